@@ -1,0 +1,69 @@
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Hosting;
+
+/// <summary>The order of one frame, up to the point where the host draws it.</summary>
+public static class FrameLoop
+{
+    private static double unsimulatedSeconds;
+
+    /// <summary>Where the frame's input is handed out, before anything updates.</summary>
+    public static Signal Input { get; } = new();
+
+    /// <summary>Where the interface is laid out, after everything has moved or gone.</summary>
+    public static Signal Layout { get; } = new();
+
+    /// <summary>Raised when the host ends and the scene is gone: whoever keeps static state forgets it here.</summary>
+    public static Signal Ended { get; } = new();
+
+    internal static void Begin()
+    {
+        MainThread.Attach();
+        Time.Reset();
+        unsimulatedSeconds = 0;
+    }
+
+    internal static void Advance(float realSeconds)
+    {
+        Time.Advance(realSeconds);
+        Input.Invoke();
+        MainThread.RunPosted();
+        StepPhysics();
+        Phases.Update.Run();
+        FrameTasks.StepAll();
+        Phases.Pose.Run();
+        Phases.Follow.Run();
+        Phases.Late.Run();
+        EngineObject.DestroyDoomed();
+        Layout.Invoke();
+    }
+
+    /// <summary>Ends the scene while the GPU is still there.</summary>
+    /// <param name="collect">Whether to let finalizers report and release what has leaked.</param>
+    internal static void End(bool collect)
+    {
+        Scene.UnloadAll();
+        FrameTasks.StopAll();
+        if (collect)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+
+        MainThread.RunPosted();
+        EngineObject.DestroyDoomed();
+        Ended.Invoke();
+        Phases.Clear();
+        MainThread.Detach();
+    }
+
+    private static void StepPhysics()
+    {
+        var frameSeconds = Time.Delta;
+        Time.Delta = Time.PhysicsStep;
+        for (unsimulatedSeconds += frameSeconds; unsimulatedSeconds >= Time.PhysicsStep; unsimulatedSeconds -= Time.PhysicsStep)
+            Phases.Physics.Run();
+
+        Time.Delta = frameSeconds;
+    }
+}

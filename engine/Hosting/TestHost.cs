@@ -1,0 +1,53 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+
+namespace Kelvo.Engine.Hosting;
+
+/// <summary>A host whose frames are run by hand: it makes the calling thread the main thread and keeps the log.</summary>
+public sealed class TestHost : IDisposable
+{
+    private const float FrameSeconds = 1f / 60;
+
+    private readonly ConcurrentQueue<LogEntry> log = new();
+
+    public TestHost()
+    {
+        FrameLoop.Begin();
+        Log.Written += log.Enqueue;
+    }
+
+    /// <summary>Everything logged since the host started.</summary>
+    public IReadOnlyList<LogEntry> Entries => [.. log];
+
+    /// <summary>The errors and exceptions among <see cref="Entries"/>.</summary>
+    public IReadOnlyList<LogEntry> Errors => [.. log.Where(entry => entry.Level >= LogLevel.Error)];
+
+    public void ClearLog() => log.Clear();
+
+    /// <summary>Runs <paramref name="frames"/> frames of <paramref name="seconds"/> each, without drawing.</summary>
+    public void Step(int frames = 1, float seconds = FrameSeconds)
+    {
+        for (var i = 0; i < frames; i++)
+            FrameLoop.Advance(seconds);
+    }
+
+    /// <summary>Runs frames until <paramref name="condition"/> holds, which may take work on other threads.</summary>
+    public void StepUntil(Func<bool> condition, float timeoutSeconds = 60)
+    {
+        var waited = Stopwatch.StartNew();
+        while (!condition())
+        {
+            if (waited.Elapsed.TotalSeconds > timeoutSeconds)
+                throw new TimeoutException($"Still waiting after {timeoutSeconds} s. Errors so far: {string.Join('\n', Errors.Take(5))}");
+
+            Step();
+            Thread.Yield();
+        }
+    }
+
+    public void Dispose()
+    {
+        FrameLoop.End(collect: false);
+        Log.Written -= log.Enqueue;
+    }
+}

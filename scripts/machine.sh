@@ -1,0 +1,53 @@
+# Sourced by ./run, ./test and ./bench: makes sure that the machine has what they need.
+
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
+
+if ! command -v dotnet >/dev/null; then
+    echo "Install the .NET 10 SDK, then try again." >&2
+    exit 1
+fi
+
+# What drawing needs: OpenGL with a software fallback, fontconfig, and a font with Japanese glyphs.
+drawing_packages=(libgl1 libegl1 libgl1-mesa-dri libglx-mesa0 libegl-mesa0 libfontconfig1 fonts-noto-cjk)
+# What a window on an X11 display needs.
+window_packages=(libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxfixes3 libxss1 libxtst6)
+
+# Installs those of the given Debian packages that are missing. Other systems are left alone.
+need_packages() {
+    command -v dpkg-query >/dev/null || return 0
+
+    local package missing=() as_root=()
+    for package in "$@"; do
+        [[ $(dpkg-query -W -f='${Status}' "$package" 2>/dev/null) == *"ok installed"* ]] || missing+=("$package")
+    done
+    [ ${#missing[@]} -gt 0 ] || return 0
+
+    if [ "$(id -u)" -ne 0 ]; then
+        if command -v sudo >/dev/null && { sudo -n true 2>/dev/null || { [ -t 0 ] && sudo -v; }; }; then
+            as_root=(sudo)
+        else
+            echo "Ask an administrator to run: apt-get install ${missing[*]}" >&2
+            exit 1
+        fi
+    fi
+
+    echo "Installing ${missing[*]} ..."
+    "${as_root[@]}" apt-get update -qq || true
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# Builds a project or the solution, and prints only what went wrong.
+build() {
+    echo "Building $1 ..."
+    local output
+    output=$(dotnet build "$1" -c Release -v quiet -tl:off 2>&1) && return 0
+
+    # The build tool repeats each error in its summary.
+    awk '!seen[$0]++' <<<"$output" >&2
+    exit 1
+}
+
+# The path of a built program, by its project's name.
+program() {
+    echo "artifacts/bin/$1/release/$1.dll"
+}
