@@ -1,0 +1,99 @@
+using System.IO.Hashing;
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Engine.Files;
+
+/// <summary>
+/// A file made by <see cref="BundleWriter"/>, held in memory. Every load makes a fresh object that belongs to the caller
+/// and outlives the bundle.
+/// </summary>
+public sealed class AssetBundle : EngineObject
+{
+    private BundleArchive? archive;
+
+    private AssetBundle(string name, BundleArchive archive)
+    {
+        Name = name;
+        this.archive = archive;
+    }
+
+    public bool IsLoaded => archive is not null;
+
+    public IReadOnlyCollection<string> Names => Archive.Names;
+
+    private BundleArchive Archive => archive ?? throw new InvalidOperationException($"{this} has been unloaded.");
+
+    /// <exception cref="InvalidDataException">The bytes are no bundle.</exception>
+    public static AssetBundle FromBytes(string name, byte[] bytes) => new(name, new BundleArchive(bytes));
+
+    /// <summary>
+    /// Answers in a later frame; with null, and the reason in the log, when the file is missing, damaged or has another
+    /// CRC-32. No handle to the file is kept.
+    /// </summary>
+    public static void LoadFromFileAsync(string path, uint crc, Action<AssetBundle?> onComplete) =>
+        Background.Run(() => FromFile(path, crc), onComplete, error =>
+        {
+            Log.Warning($"The bundle \"{path}\" cannot be loaded: {error.Message}");
+            onComplete(null);
+        });
+
+    /// <summary>The text asset of exactly that name, or null.</summary>
+    public TextAsset? LoadText(string name) => Archive.KindOf(name) == BundleEntryKind.Text ? (TextAsset?)Load(name) : null;
+
+    /// <summary>Whatever has exactly that name, or null. A damaged entry gives null too, and an error in the log.</summary>
+    public EngineObject? Load(string name)
+    {
+        var source = Archive;
+        return Make(name, () => Prepare(source, name)());
+    }
+
+    /// <summary>Like <see cref="Load"/>, but unpacks off the main thread and answers in a later frame.</summary>
+    public void LoadAsync(string name, Action<EngineObject?> onComplete)
+    {
+        var source = Archive;
+        Background.Run(() => Prepare(source, name), make => onComplete(Make(name, make)), error =>
+        {
+            ReportDamage(name, error);
+            onComplete(null);
+        });
+    }
+
+    /// <summary>Gives the bundle's memory back; nothing more can be loaded from it.</summary>
+    public void Unload(bool destroyLoadedObjects = false) => archive = null;
+
+    protected override void Free() => Unload();
+
+    private static AssetBundle FromFile(string path, uint crc)
+    {
+        var bytes = File.ReadAllBytes(path);
+        var actual = Crc32.HashToUInt32(bytes);
+        return actual == crc
+            ? FromBytes(Path.GetFileName(path), bytes)
+            : throw new InvalidDataException($"Its CRC is {actual}, not {crc}.");
+    }
+
+    /// <summary>Does what any thread can do, and returns the rest, which is the main thread's.</summary>
+    private static Func<EngineObject?> Prepare(BundleArchive source, string name)
+    {
+        if (source.KindOf(name) is null)
+            return () => null;
+
+        var bytes = source.Read(name);
+        return () => new TextAsset(bytes) { Name = name };
+    }
+
+    private EngineObject? Make(string name, Func<EngineObject?> make)
+    {
+        try
+        {
+            return make();
+        }
+        catch (Exception error)
+        {
+            ReportDamage(name, error);
+            return null;
+        }
+    }
+
+    private void ReportDamage(string name, Exception error) => Log.Error($"\"{name}\" in {this} cannot be loaded: {error.Message}");
+}

@@ -1,0 +1,49 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Kelvo.Engine.Files;
+
+/// <summary>Makes the bytes of an <see cref="AssetBundle"/>: the same entries give the same bytes, in whatever order they come.</summary>
+public sealed class BundleWriter
+{
+    private static readonly DateTimeOffset Timeless = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    private readonly SortedDictionary<string, (BundleEntryKind Kind, byte[] Bytes)> entries = new(StringComparer.Ordinal);
+
+    public BundleWriter AddText(string name, byte[] bytes) => Add(name, BundleEntryKind.Text, bytes);
+
+    public BundleWriter AddText(string name, string text) => AddText(name, Encoding.UTF8.GetBytes(text));
+
+    /// <summary>Adds a PNG or JPEG file that loads as a texture.</summary>
+    public BundleWriter AddTexture(string name, byte[] imageFile) => Add(name, BundleEntryKind.Texture, imageFile);
+
+    public byte[] ToBytes()
+    {
+        using var file = new MemoryStream();
+        using (var zip = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var (name, (kind, bytes)) in entries)
+            {
+                var isPacked = bytes is [0x89, (byte)'P', (byte)'N', (byte)'G', ..] or [0xFF, 0xD8, 0xFF, ..];
+                var level = isPacked ? CompressionLevel.NoCompression : CompressionLevel.Optimal;
+                var entry = zip.CreateEntry($"{BundleArchive.FolderOf(kind)}/{name}", level);
+                entry.LastWriteTime = Timeless;
+                using var stream = entry.Open();
+                stream.Write(bytes);
+            }
+        }
+
+        return file.ToArray();
+    }
+
+    private BundleWriter Add(string name, BundleEntryKind kind, byte[] bytes)
+    {
+        ArgumentException.ThrowIfNullOrWhiteSpace(name);
+        if (bytes.Length > BundleArchive.LargestEntry)
+            throw new ArgumentException($"\"{name}\" is too large for a bundle.", nameof(bytes));
+
+        return entries.TryAdd(name, (kind, bytes))
+            ? this
+            : throw new ArgumentException($"The bundle already holds \"{name}\".", nameof(name));
+    }
+}

@@ -1,0 +1,105 @@
+using System.Buffers;
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Engine.Files;
+
+/// <summary>One HTTP GET, into memory or straight into a file. It reports once, on the main thread, in a later frame.</summary>
+public sealed class WebGet(Uri uri)
+{
+    private const int LargestBodyInMemory = 1 << 28;
+
+    private static readonly HttpClient Direct = NewClient(useProxy: false);
+    private static readonly HttpClient Proxied = NewClient(useProxy: true);
+
+    private readonly CancellationTokenSource abort = new();
+    private volatile float progress;
+
+    public Dictionary<string, string> Headers { get; } = [];
+
+    /// <summary>Covers the whole transfer, body included; null waits for ever.</summary>
+    public TimeSpan? Timeout { get; init; }
+
+    /// <summary>The share of the body that has come, 0 to 1; it stays 0 until the end when the server names no length.</summary>
+    public float Progress => progress;
+
+    /// <exception cref="ArgumentException">The address is neither http nor https.</exception>
+    public void Send(Action<WebResult> onComplete) => Start(null, onComplete);
+
+    /// <summary>Like <see cref="Send"/>. The file gets whatever body comes, also that of an error or a broken transfer.</summary>
+    public void SendToFile(string path, Action<WebResult> onComplete) => Start(path, onComplete);
+
+    public void Abort() => abort.Cancel();
+
+    private static HttpClient NewClient(bool useProxy) =>
+        new(new SocketsHttpHandler { UseProxy = useProxy, UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+        {
+            Timeout = System.Threading.Timeout.InfiniteTimeSpan,
+        };
+
+    private void Start(string? path, Action<WebResult> onComplete)
+    {
+        if (uri is not { IsAbsoluteUri: true, Scheme: "http" or "https" })
+            throw new ArgumentException($"Only http and https addresses can be fetched, not {uri}.");
+
+        var request = new HttpRequestMessage(HttpMethod.Get, uri);
+        foreach (var (name, value) in Headers)
+            request.Headers.Add(name, value);
+
+        Background.Run(() => Transfer(request, path), onComplete, error => onComplete(error switch
+        {
+            OperationCanceledException =>
+                new WebResult(WebOutcome.NetworkError, 0, abort.IsCancellationRequested ? "Aborted." : "Timed out.", []),
+            HttpRequestException => new WebResult(WebOutcome.NetworkError, 0, error.Message, []),
+            _ => new WebResult(path is null ? WebOutcome.NetworkError : WebOutcome.FileError, 0, error.Message, []),
+        }));
+    }
+
+    private async Task<WebResult> Transfer(HttpRequestMessage request, string? path)
+    {
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(abort.Token);
+        if (Timeout is { } timeout)
+            limit.CancelAfter(timeout);
+
+        var client = uri.IsLoopback ? Direct : Proxied;
+        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
+        using Stream target = path is null ? new MemoryStream() : new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 0);
+        await Copy(response.Content, target, path is null ? LargestBodyInMemory : long.MaxValue, limit.Token);
+
+        var (status, body) = ((int)response.StatusCode, (target as MemoryStream)?.ToArray() ?? []);
+        return response.IsSuccessStatusCode
+            ? new WebResult(WebOutcome.Success, status, "", body)
+            : new WebResult(WebOutcome.HttpError, status, $"{status} {response.ReasonPhrase}", body);
+    }
+
+    private async Task Copy(HttpContent content, Stream target, long largest, CancellationToken cancel)
+    {
+        var source = await content.ReadAsStreamAsync(cancel);
+        using var buffer = MemoryPool<byte>.Shared.Rent(1 << 17);
+        long total = 0;
+        while (await Receive(source, buffer.Memory, cancel) is > 0 and var count)
+        {
+            total += count;
+            if (total > largest)
+                throw new HttpRequestException($"The answer is larger than {largest} bytes.");
+
+            target.Write(buffer.Memory.Span[..count]);
+            if (content.Headers.ContentLength is { } length)
+                progress = (float)total / length;
+        }
+
+        progress = 1;
+    }
+
+    /// <summary>Tells a broken connection from a failing disk: the runtime reports both as input and output errors.</summary>
+    private static async ValueTask<int> Receive(Stream source, Memory<byte> buffer, CancellationToken cancel)
+    {
+        try
+        {
+            return await source.ReadAsync(buffer, cancel);
+        }
+        catch (IOException error)
+        {
+            throw new HttpRequestException(error.Message, error);
+        }
+    }
+}
