@@ -27,6 +27,60 @@ public sealed class SceneLifeTests : IDisposable
         Assert.Null(thing.OrNull());
     }
 
+    [Fact]
+    public void Deactivating_a_parent_disables_what_lies_below_and_starting_happens_only_once()
+    {
+        var parent = new SceneObject("Parent");
+        var child = new SceneObject("Child", parent);
+        child.AddComponent(new Recorder(calls));
+        host.Step();
+        calls.Clear();
+
+        parent.IsActive = false;
+        host.Step();
+        parent.IsActive = true;
+        host.Step();
+
+        Assert.Equal(["disabled", "enabled", "update", "late"], calls);
+        Assert.True(child.IsActive);
+    }
+
+    [Fact]
+    public void A_callback_that_throws_or_destroys_stops_neither_the_frame_nor_its_neighbours()
+    {
+        var victim = new SceneObject("Victim");
+        new SceneObject("Thrower").AddComponent(new OnEveryFrame(() => throw new InvalidOperationException("Broken")));
+        new SceneObject("Killer").AddComponent(new OnEveryFrame(victim.DestroyNow));
+        victim.AddComponent(new OnEveryFrame(() => calls.Add("victim")));
+        new SceneObject("Bystander").AddComponent(new OnEveryFrame(() => calls.Add("bystander")));
+
+        host.Step();
+
+        Assert.Equal(["bystander"], calls);
+        Assert.Equal("Broken", Assert.Single(host.Errors).Text);
+    }
+
+    [Fact]
+    public void Unloading_a_scene_takes_its_roots_but_not_one_that_has_moved_out()
+    {
+        var world = Scene.Active = Scene.Open("World");
+        var floor = new SceneObject("Floor", new SceneObject("Ground"));
+        var guest = new SceneObject("Guest");
+        guest.MoveTo(Scene.Main);
+        Assert.Same(floor, Scene.Find("/Ground/Floor"));
+
+        world.Unload();
+
+        Assert.False(floor.IsAlive);
+        Assert.Same(guest, Scene.Find("Guest"));
+        Assert.Same(Scene.Main, Scene.Active);
+    }
+
+    private sealed class OnEveryFrame(Action action) : Component, IUpdate
+    {
+        public void Update() => action();
+    }
+
     private sealed class Recorder(List<string> calls) : Component, IUpdate, ILateUpdate
     {
         public void Update() => calls.Add("update");

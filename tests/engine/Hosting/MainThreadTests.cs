@@ -1,0 +1,35 @@
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Engine.Tests.Hosting;
+
+public sealed class MainThreadTests
+{
+    [Fact]
+    public void Posted_work_runs_in_order_in_a_later_frame_and_survives_a_failing_neighbour()
+    {
+        using var host = new TestHost();
+        var ran = new List<int>();
+        MainThread.Post(() => MainThread.Post(() => ran.Add(3)));
+        MainThread.Post(() => ran.Add(1));
+        MainThread.Post(() => throw new InvalidOperationException());
+        MainThread.Post(() => ran.Add(2));
+        Assert.Empty(ran);
+
+        host.Step();
+        Assert.Equal([1, 2], ran);
+        host.Step();
+        Assert.Equal([1, 2, 3], ran);
+        Assert.Single(host.Errors);
+    }
+
+    [Fact]
+    public void Sent_work_runs_on_the_main_thread_and_its_failure_reaches_the_sender()
+    {
+        using var host = new TestHost();
+        var sender = Task.Run(() => MainThread.Send(() => throw new InvalidOperationException($"{MainThread.IsCurrent}")));
+
+        host.StepUntil(() => sender.IsCompleted);
+
+        Assert.Equal("True", sender.Exception?.InnerException?.Message);
+    }
+}
