@@ -1,0 +1,176 @@
+using System.Runtime.InteropServices;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Animation;
+
+/// <summary>
+/// Lets chains of bones swing after the pose, as hair and skirts do. The settings have their VRM 0.x meaning at 60 frames
+/// a second and give the same motion at any other rate; all but <see cref="RootBones"/> may change at any time.
+/// </summary>
+public sealed class SpringBone : Component, IFollowUpdate
+{
+    private const float ReferenceStep = 1f / 60;
+    private const int MostStepsAtOnce = 20;
+
+    private readonly List<SpringJoint> joints = [];
+    private readonly List<Vector4> spheresBefore = [];
+    private readonly List<Vector4> spheresNow = [];
+    private SceneObject? centerBefore;
+    private Matrix4x4 centerPlacementBefore;
+
+    [Setting]
+    public string Comment { get; set; } = "";
+
+    /// <summary>How strongly the chains return to their rest.</summary>
+    [Setting]
+    public float Stiffness { get; set; } = 1;
+
+    [Setting]
+    public float GravityPower { get; set; }
+
+    [Setting]
+    public Vector3 GravityDirection { get; set; } = -Vector3.UnitY;
+
+    /// <summary>The share of their speed that the joints lose in a sixtieth of a second.</summary>
+    [Setting]
+    public float Drag { get; set; } = 0.4f;
+
+    /// <summary>The radius of each joint against the colliders.</summary>
+    [Setting]
+    public float HitRadius { get; set; } = 0.02f;
+
+    /// <summary>An object whose own movement does not swing the chains; without one, all movement in the world does.</summary>
+    [Setting]
+    public SceneObject? Center { get => field.OrNull(); set; }
+
+    /// <summary>Each of these swings with everything below it, from the next <see cref="Setup"/> on.</summary>
+    [Setting]
+    public SceneObject?[] RootBones { get; set; } = [];
+
+    [Setting]
+    public SpringColliderGroup?[] ColliderGroups { get; set; } = [];
+
+    /// <summary>Takes the chains as they stand for their rest, and starts again without any motion.</summary>
+    /// <param name="force">False to put them back first to the rest that they had so far.</param>
+    public void Setup(bool force = false)
+    {
+        if (!force)
+        {
+            foreach (ref var joint in CollectionsMarshal.AsSpan(joints))
+                joint.ReturnToRest();
+        }
+
+        joints.Clear();
+        spheresBefore.Clear();
+        centerBefore = null;
+        foreach (var root in RootBones)
+        {
+            if (root.Exists())
+                AddJoints(root, SpringJoint.NoParent);
+        }
+
+        FollowCenter();
+    }
+
+    /// <summary>Moves the chains on by <paramref name="seconds"/>; an enabled component does so itself each frame.</summary>
+    public void Step(float seconds)
+    {
+        if (!(seconds > 0) || joints.Count == 0)
+            return;
+
+        FollowCenter();
+        FindSpheres();
+        var steps = Math.Clamp((int)MathF.Ceiling(seconds / ReferenceStep - 0.1f), 1, MostStepsAtOnce);
+        var forces = ForcesOver(MathF.Min(seconds / steps / ReferenceStep, 1.1f));
+        var chain = CollectionsMarshal.AsSpan(joints);
+        var spheres = CollectionsMarshal.AsSpan(spheresBefore);
+        for (var left = steps; left > 0; left--)
+        {
+            // In a long frame the body covers its way step by step too, or the first step would jerk the chains.
+            var share = 1f / left;
+            for (var i = 0; i < spheres.Length; i++)
+                spheres[i] = Vector4.Lerp(spheres[i], spheresNow[i], share);
+
+            foreach (ref var joint in chain)
+            {
+                if (joint.Parent == SpringJoint.NoParent)
+                    joint.ApproachAnchor(share);
+                else
+                    joint.HangOn(in chain[joint.Parent]);
+
+                joint.Swing(in forces, spheres);
+            }
+        }
+
+        foreach (ref var joint in chain)
+            joint.Show();
+    }
+
+    void IFollowUpdate.FollowUpdate() => Step(Time.Delta);
+
+    protected override void OnStarted()
+    {
+        if (joints.Count == 0)
+            Setup(force: true);
+    }
+
+    private void AddJoints(SceneObject bone, int parent)
+    {
+        var index = joints.Count;
+        joints.Add(new SpringJoint(bone, parent));
+        foreach (var child in bone.ChildSpan)
+            AddJoints(child, index);
+    }
+
+    /// <param name="length">Of one step, in reference steps.</param>
+    private SpringForces ForcesOver(float length)
+    {
+        var drag = MathUtil.Clamp01(Drag);
+        var keptSpeed = MathF.Pow(1 - drag, length);
+
+        // Chosen so that a steady force gives the same final speed whatever the step.
+        var gain = ReferenceStep * (drag > 1e-3f ? (1 - keptSpeed) / drag : length);
+        return new SpringForces(length, keptSpeed, Stiffness * gain, GravityDirection * (GravityPower * gain));
+    }
+
+    /// <summary>Takes all that is remembered of the last frame along with the centre.</summary>
+    private void FollowCenter()
+    {
+        var center = Center;
+        var placement = center?.Transform.LocalToWorld ?? Matrix4x4.Identity;
+        if (center == centerBefore && placement != centerPlacementBefore && center is not null
+            && Matrix4x4.Invert(centerPlacementBefore, out var back))
+        {
+            var moved = back * placement;
+            foreach (ref var joint in CollectionsMarshal.AsSpan(joints))
+                joint.Carry(in moved);
+
+            foreach (ref var sphere in CollectionsMarshal.AsSpan(spheresBefore))
+                sphere = new Vector4(Vector3.Transform(sphere.AsVector3(), moved), sphere.W);
+        }
+
+        (centerBefore, centerPlacementBefore) = (center, placement);
+    }
+
+    /// <summary>Each sphere's centre in the world, and in W the distance that a joint keeps from it.</summary>
+    private void FindSpheres()
+    {
+        spheresNow.Clear();
+        foreach (var group in ColliderGroups)
+        {
+            if (!group.Exists())
+                continue;
+
+            var (position, rotation) = (group.Transform.Position, group.Transform.Rotation);
+            foreach (var collider in group.Colliders)
+                spheresNow.Add(new Vector4(position + Vector3.Transform(collider.Offset, rotation), collider.Radius + HitRadius));
+        }
+
+        if (spheresBefore.Count == spheresNow.Count)
+            return;
+
+        spheresBefore.Clear();
+        spheresBefore.AddRange(spheresNow);
+    }
+}

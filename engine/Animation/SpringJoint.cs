@@ -1,0 +1,87 @@
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Animation;
+
+/// <summary>What acts on every joint during one step; speeds are metres in a sixtieth of a second.</summary>
+internal readonly record struct SpringForces(float StepLength, float KeptSpeed, float Stiffness, Vector3 Gravity);
+
+/// <summary>One bone of a <see cref="SpringBone"/>: a point at its tip moves freely in the world, and the bone aims at it.</summary>
+internal struct SpringJoint
+{
+    public const int NoParent = -1;
+
+    /// <summary>How long a bone without children counts, by the VRM standard.</summary>
+    private const float LastBoneLength = 0.07f;
+
+    private readonly SceneObject bone;
+    private readonly Quaternion restRotation;
+
+    /// <summary>From the bone to its tip at rest, in its parent's space.</summary>
+    private readonly Vector3 restArm;
+
+    private Matrix4x4 parentToWorld;
+    private Quaternion rotation;
+    private Vector3 tip;
+    private Vector3 speed;
+
+    public SpringJoint(SceneObject bone, int parent)
+    {
+        (this.bone, Parent) = (bone, parent);
+        var transform = bone.Transform;
+        rotation = restRotation = transform.LocalRotation;
+        parentToWorld = Anchor;
+        restArm = bone.ChildSpan is [var child, ..]
+            ? Vector3.Transform(child.Transform.LocalPosition * transform.LocalScale, restRotation)
+            : MathUtil.Normalize(transform.LocalPosition) * LastBoneLength;
+        tip = Vector3.Transform(transform.LocalPosition + restArm, parentToWorld);
+    }
+
+    /// <summary>The place in the chain of the joint above.</summary>
+    public int Parent { get; }
+
+    private readonly Matrix4x4 Anchor => bone.Parent?.Transform.LocalToWorld ?? Matrix4x4.Identity;
+
+    public void ApproachAnchor(float share) => parentToWorld = share < 1 ? Matrix4x4.Lerp(parentToWorld, Anchor, share) : Anchor;
+
+    public void HangOn(in SpringJoint parent)
+    {
+        var transform = parent.bone.Transform;
+        parentToWorld = MathUtil.Trs(transform.LocalPosition, parent.rotation, transform.LocalScale) * parent.parentToWorld;
+    }
+
+    public void Carry(in Matrix4x4 movement)
+    {
+        parentToWorld *= movement;
+        tip = Vector3.Transform(tip, movement);
+        speed = Vector3.TransformNormal(speed, movement);
+    }
+
+    public void Swing(in SpringForces forces, ReadOnlySpan<Vector4> spheres)
+    {
+        var head = Vector3.Transform(bone.Transform.LocalPosition, parentToWorld);
+        var arm = Vector3.TransformNormal(restArm, parentToWorld);
+        var length = arm.Length();
+        var pushed = speed * forces.KeptSpeed + MathUtil.Normalize(arm) * forces.Stiffness + forces.Gravity;
+        var next = head + MathUtil.Normalize(tip + pushed * forces.StepLength - head) * length;
+        foreach (var sphere in spheres)
+        {
+            var outwards = next - sphere.AsVector3();
+            if (outwards.LengthSquared() < sphere.W * sphere.W)
+                next = head + MathUtil.Normalize(sphere.AsVector3() + MathUtil.Normalize(outwards) * sphere.W - head) * length;
+        }
+
+        // A bone without length, a scale of zero or settings that are no numbers: the joint waits at its rest.
+        if (next == head || !MathUtil.IsFinite(next) || !Matrix4x4.Invert(parentToWorld, out var worldToParent))
+        {
+            (tip, speed, rotation) = (head + arm, Vector3.Zero, restRotation);
+            return;
+        }
+
+        (tip, speed) = (next, (next - tip) / forces.StepLength);
+        rotation = MathUtil.FromToRotation(restArm, Vector3.TransformNormal(next - head, worldToParent)) * restRotation;
+    }
+
+    public readonly void Show() => bone.Transform.LocalRotation = rotation;
+
+    public readonly void ReturnToRest() => bone.Transform.LocalRotation = restRotation;
+}
