@@ -9,6 +9,8 @@ public abstract class SerializableNullableBase<T> where T : class
     public T? body;
 }
 
+public sealed class SerializableNullableString : SerializableNullableBase<string>;
+
 /// <summary>Reads optionals, which may themselves be null.</summary>
 public static class SerializableNullableBaseExtension
 {
