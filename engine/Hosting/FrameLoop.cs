@@ -20,6 +20,7 @@ public static class FrameLoop
     {
         MainThread.Attach();
         Time.Reset();
+        Screen.Reset();
         unsimulatedSeconds = 0;
     }
 

@@ -24,6 +24,12 @@ public sealed class TestHost : IDisposable
 
     public void ClearLog() => log.Clear();
 
+    /// <summary>Gives the screen another size in pixels, as if the user had resized the window.</summary>
+    public void Resize(int width, int height, float displayScale = 1) => Screen.Resize(width, height, displayScale);
+
+    /// <summary>Gives or takes the keyboard's focus, and tells the components.</summary>
+    public void SetFocus(bool hasFocus) => Screen.SetFocus(hasFocus);
+
     /// <summary>Runs <paramref name="frames"/> frames of <paramref name="seconds"/> each, without drawing.</summary>
     public void Step(int frames = 1, float seconds = FrameSeconds)
     {

@@ -1,0 +1,4 @@
+namespace Kelvo.Engine.Drawing;
+
+/// <summary>Draws a mesh as it is, where its object stands.</summary>
+public sealed class MeshRenderer : Renderer;

@@ -1,0 +1,35 @@
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Drawing;
+
+/// <summary>Shows a mesh to every camera that sees its object's layer. A submesh without a material is not drawn.</summary>
+public abstract class Renderer : Component
+{
+    private protected Renderer()
+    {
+    }
+
+    /// <summary>Shared, not owned: the renderer neither copies nor destroys it.</summary>
+    [Setting]
+    public GpuMesh? Mesh { get => field.OrNull(); set; }
+
+    /// <summary>One for each submesh, in their order; shared like the mesh.</summary>
+    [Setting]
+    public RenderMaterial?[] Materials { get; set; } = [];
+
+    /// <summary>The first of <see cref="Materials"/>.</summary>
+    public RenderMaterial? Material
+    {
+        get => Materials is [var first, ..] ? first.OrNull() : null;
+        set => Materials = [value, .. Materials.Skip(1)];
+    }
+
+    /// <summary>The box in the world around what is drawn.</summary>
+    public virtual Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Transform.LocalToWorld);
+
+    internal static LiveList<Renderer> Running { get; } = new();
+
+    protected override void OnEnabled() => Running.Add(this);
+
+    protected override void OnDisabled() => Running.Remove(this);
+}

@@ -1,0 +1,90 @@
+using System.Runtime.InteropServices;
+
+namespace Kelvo.Engine.Drawing;
+
+/// <summary>What a texture says it holds. All are kept as red, green, blue and alpha; without alpha it reads as 255.</summary>
+public enum TextureFormat
+{
+    Rgba32,
+    Argb32,
+    Rgb24,
+}
+
+/// <summary>A texture filled from memory. What is written reaches the GPU, with its mipmaps, when it is next drawn.</summary>
+public sealed class Texture2D : GpuTexture
+{
+    private Color32[]? pixels;
+
+    /// <param name="isLinear">Only says that the bytes are data, not colours; sampling is the same.</param>
+    public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool hasMipmaps = false, bool isLinear = false)
+        : base(width, height) => (Format, HasMipmaps, IsLinear) = (format, hasMipmaps, isLinear);
+
+    public Texture2D(Picture picture, bool hasMipmaps = false) : this(picture.Width, picture.Height, hasMipmaps: hasMipmaps) =>
+        SetPixels(picture.Pixels);
+
+    public TextureFormat Format { get; }
+
+    public bool HasMipmaps { get; }
+
+    public bool IsLinear { get; }
+
+    /// <summary>False after <see cref="MakeUnreadable"/>.</summary>
+    public bool IsReadable { get; private set; } = true;
+
+    /// <summary>A copy of the pixels in memory, the bottom row first.</summary>
+    public Color32[] GetPixels()
+    {
+        ThrowIfUnreadable();
+        if (pixels is null)
+            SetPixels(new Picture(Width, Height).Pixels);
+
+        return [.. pixels!];
+    }
+
+    /// <summary>Copies in all pixels, the bottom row first.</summary>
+    public void SetPixels(ReadOnlySpan<Color32> values)
+    {
+        ThrowIfUnreadable();
+        if (values.Length != (long)Width * Height)
+            throw new ArgumentException($"{this} measures {Width} x {Height}, but was given {values.Length} pixels.");
+
+        if (pixels?.Length != values.Length)
+            pixels = GC.AllocateUninitializedArray<Color32>(values.Length);
+
+        values.CopyTo(pixels);
+        if (Format == TextureFormat.Rgb24)
+        {
+            foreach (ref var pixel in pixels.AsSpan())
+                pixel.A = 255;
+        }
+    }
+
+    /// <summary>Like <see cref="SetPixels"/>: red, green, blue and alpha of each pixel, whatever the format.</summary>
+    public void SetRawBytes(ReadOnlySpan<byte> rgba)
+    {
+        if (rgba.Length != 4L * Width * Height)
+            throw new ArgumentException($"{this} measures {Width} x {Height}, but was given {rgba.Length} bytes.");
+
+        SetPixels(MemoryMarshal.Cast<byte, Color32>(rgba));
+    }
+
+    /// <summary>Takes a picture's size and pixels.</summary>
+    public void SetPicture(Picture picture)
+    {
+        ThrowIfUnreadable();
+        (Width, Height) = (picture.Width, picture.Height);
+        SetPixels(picture.Pixels);
+    }
+
+    /// <summary>Gives up the copy in memory once the GPU has it; from now on pixels can be neither got nor set.</summary>
+    public void MakeUnreadable() => IsReadable = false;
+
+    protected override void Free() => pixels = null;
+
+    private void ThrowIfUnreadable()
+    {
+        ThrowIfDestroyed();
+        if (!IsReadable)
+            throw new InvalidOperationException($"{this} is no longer readable.");
+    }
+}

@@ -1,0 +1,216 @@
+// The characters' shader, with the parameters of the VRM 0.x toon material. ToonMaterial.Validate derives the keywords.
+
+#include "Include/Mesh.inc"
+
+#color _Color 1 1 1 1
+#color _ShadeColor 0.97 0.81 0.86 1
+#texture _MainTex
+#texture _ShadeTexture
+#float _Cutoff 0.5
+#texture _BumpMap 0.5 0.5 1 1
+#float _BumpScale 1
+
+// On N.L, shade ends at _ShadeShift and full light begins at mix(1, _ShadeShift, _ShadeToony).
+#float _ShadeShift 0
+#float _ShadeToony 0.9
+#texture _ShadingGradeTexture
+#float _ShadingGradeRate 1
+#float _LightColorAttenuation 0
+#float _IndirectLightIntensity 0.1
+
+// Nothing casts shadows; these two are kept for the files that carry them.
+#texture _ReceiveShadowTexture
+#float _ReceiveShadowRate 1
+
+#color _RimColor 0 0 0 1
+#texture _RimTexture
+#float _RimLightingMix 0
+#float _RimFresnelPower 1
+#float _RimLift 0
+#texture _SphereAdd 0 0 0 1
+#color _EmissionColor 0 0 0 1
+#texture _EmissionMap
+
+#float _OutlineWidthMode 0          // 0 none, 1 centimetres in the world, 2 hundredths of half the picture's height
+#float _OutlineWidth 0.5
+#texture _OutlineWidthTexture
+#float _OutlineScaledMaxDistance 1
+#float _OutlineColorMode 0          // 0 fixed, 1 mixed with the lit surface
+#color _OutlineColor 0 0 0 1
+#float _OutlineLightingMix 1
+
+#texture _UvAnimMaskTexture
+#float _UvAnimScrollX 0
+#float _UvAnimScrollY 0
+#float _UvAnimRotation 0
+
+#float _MToonVersion 32
+#float _DebugMode 0
+#float _BlendMode 0                 // a ToonBlendMode
+#float _CullMode 2
+#float _OutlineCullMode 1
+#float _SrcBlend 1
+#float _DstBlend 0
+#float _ZWrite 1
+#float _AlphaToMask 0
+
+#pass SURFACE source=_SrcBlend destination=_DstBlend cull=_CullMode depthWrite=_ZWrite alphaToCoverage=_AlphaToMask
+#pass OUTLINE when=MTOON_OUTLINE_WIDTH_WORLD,MTOON_OUTLINE_WIDTH_SCREEN source=_SrcBlend destination=_DstBlend cull=_OutlineCullMode depthWrite=_ZWrite alphaToCoverage=_AlphaToMask
+
+vec2 animated(vec2 uv, float mask)
+{
+    float turn = 6.2831853 * _UvAnimRotation * seconds * mask;
+    vec2 fromCentre = uv + vec2(_UvAnimScrollX, _UvAnimScrollY) * seconds * mask - 0.5;
+    return mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * fromCentre + 0.5;
+}
+
+#vertex
+out vec2 surfaceUv;
+out vec3 worldNormal;
+out vec3 worldPosition;
+
+vec4 hullVertex()
+{
+    float width = 0.01 * _OutlineWidth;
+#ifdef HAS_OutlineWidthTexture
+    width *= textureLod(_OutlineWidthTexture, surfaceUv, 0.0).r;
+#endif
+
+#ifdef MTOON_OUTLINE_WIDTH_SCREEN
+    vec4 clip = worldToClip(worldPosition);
+    vec2 outwards = (mat3(worldToView) * worldNormal).xy;
+    clip.xy += outwards * vec2(viewportPixels.y / viewportPixels.x, 1.0) * width * min(clip.w, _OutlineScaledMaxDistance);
+#else
+    vec4 clip = worldToClip(worldPosition + worldNormal * width);
+#endif
+
+    // Where the hull has no width it lies in the surface, which must win.
+    clip.z += 2e-6 * clip.w;
+    return clip;
+}
+
+void main()
+{
+    poseVertex(worldPosition, worldNormal);
+    surfaceUv = meshUv * _MainTexPlacement.xy + _MainTexPlacement.zw;
+#ifndef HAS_UvAnimMaskTexture
+    surfaceUv = animated(surfaceUv, 1.0);
+#endif
+
+#ifdef OUTLINE
+    gl_Position = hullVertex();
+#else
+    gl_Position = worldToClip(worldPosition);
+#endif
+}
+
+#fragment
+in vec2 surfaceUv;
+in vec3 worldNormal;
+in vec3 worldPosition;
+
+vec3 surfaceNormal(vec2 uv)
+{
+    vec3 normal = unit(worldNormal);
+#if defined(_NORMALMAP) && defined(HAS_BumpMap)
+    // The texture's axes are found on the screen, since most characters come without tangents.
+    vec3 alongX = cross(dFdy(worldPosition), normal), alongY = cross(normal, dFdx(worldPosition));
+    float side = sign(dot(dFdx(worldPosition), alongX));
+    vec3 tangent = unit(alongX * dFdx(uv.x) + alongY * dFdy(uv.x)) * side;
+    vec3 bitangent = unit(alongX * dFdx(uv.y) + alongY * dFdy(uv.y)) * side;
+    vec3 bump = texture(_BumpMap, uv).xyz * 2.0 - 1.0;
+    normal = unit((tangent * bump.x + bitangent * bump.y) * _BumpScale + normal * bump.z);
+#endif
+#ifndef OUTLINE
+    if (!gl_FrontFacing)
+        normal = -normal;
+#endif
+    return normal;
+}
+
+// 0 in shade, 1 in light. However hard the edge is set, it is a pixel wide, so that it never shows steps.
+float litShare(float facing)
+{
+    float softness = (1.0 - _ShadeShift) * (1.0 - _ShadeToony);
+    return clamp((facing - _ShadeShift - 0.5 * softness) / max(softness, fwidth(facing) + 1e-5) + 0.5, 0.0, 1.0);
+}
+
+vec3 attenuated(vec3 light)
+{
+    return mix(light, vec3(max(light.r, max(light.g, light.b))), _LightColorAttenuation);
+}
+
+vec3 shaded(vec3 lit, vec2 uv, vec3 normal)
+{
+    vec3 shade = _ShadeColor.rgb;
+#ifdef HAS_ShadeTexture
+    shade *= texture(_ShadeTexture, uv).rgb;
+#endif
+
+    float facing = dot(normal, towardsLight[0].xyz);
+#ifdef HAS_ShadingGradeTexture
+    facing = (facing + 1.0) * (1.0 - _ShadingGradeRate * (1.0 - texture(_ShadingGradeTexture, uv).r)) - 1.0;
+#endif
+
+    vec3 direct = attenuated(lightColor[0].rgb);
+    vec3 fill = attenuated(ambientLight.rgb) * _IndirectLightIntensity;
+    for (int i = 1; i < lightCount; i++)
+        fill += attenuated(lightColor[i].rgb) * 0.5 * clamp(dot(normal, towardsLight[i].xyz) + 0.5, 0.0, 1.0);
+
+    // No light makes a surface brighter than it was painted.
+    vec3 color = min(mix(shade, lit, litShare(facing)) * direct + lit * fill, lit);
+
+    vec3 view = unit(towardsEye(worldPosition));
+    vec3 rim = _RimColor.rgb * pow(clamp(1.0 - dot(normal, view) + _RimLift, 1e-5, 1.0), _RimFresnelPower);
+#ifdef HAS_RimTexture
+    rim *= texture(_RimTexture, uv).rgb;
+#endif
+    color += rim * mix(vec3(1.0), min(direct + fill, 1.0), _RimLightingMix);
+
+#ifdef HAS_SphereAdd
+    vec3 right = unit(cross(view, vec3(worldToView[0].y, worldToView[1].y, worldToView[2].y)));
+    color += texture(_SphereAdd, vec2(dot(right, normal), dot(cross(right, view), normal)) * 0.495 + 0.5).rgb;
+#endif
+
+#ifdef HAS_EmissionMap
+    return color + _EmissionColor.rgb * texture(_EmissionMap, uv).rgb;
+#else
+    return color + _EmissionColor.rgb;
+#endif
+}
+
+void main()
+{
+    vec2 uv = surfaceUv;
+#ifdef HAS_UvAnimMaskTexture
+    uv = animated(uv, texture(_UvAnimMaskTexture, uv).r);
+#endif
+
+    vec4 lit = _Color;
+#ifdef HAS_MainTex
+    lit *= texture(_MainTex, uv);
+#endif
+
+#if !defined(OUTLINE)
+    vec3 color = shaded(lit.rgb, uv, surfaceNormal(uv));
+#elif defined(MTOON_OUTLINE_COLOR_MIXED)
+    vec3 color = _OutlineColor.rgb * mix(vec3(1.0), shaded(lit.rgb, uv, surfaceNormal(uv)), _OutlineLightingMix);
+#else
+    vec3 color = _OutlineColor.rgb;
+#endif
+
+#if defined(_ALPHATEST_ON)
+    // With multisampling, alpha becomes coverage: the cut edge is as smooth as a mesh's.
+    bool hasCoverage = samples > 1 && _AlphaToMask > 0.0;
+    float alpha = clamp((lit.a - _Cutoff) / (fwidth(lit.a) + 1e-5) + 0.5, 0.0, 1.0);
+    if (alpha < (hasCoverage ? 0.01 : 0.5))
+        discard;
+    fragColor = vec4(color, hasCoverage ? alpha : 1.0);
+#elif defined(_ALPHABLEND_ON)
+    if (lit.a < 0.002)
+        discard;
+    fragColor = vec4(color, lit.a);
+#else
+    fragColor = vec4(color, 1.0);
+#endif
+}
