@@ -1,4 +1,5 @@
 using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 
 namespace KelvoCore.Common.Engine;
@@ -7,6 +8,13 @@ namespace KelvoCore.Common.Engine;
 public static class DeleterUtil
 {
     public static void EngineObjectDestroyDeleter(object body) => ((EngineObject)body).Destroy();
+
+    public static void RenderTextureReleaseDestroyDeleter(object body)
+    {
+        var texture = (RenderTexture)body;
+        texture.OrNull()?.Release();
+        texture.Destroy();
+    }
 
     public static void AssetBundleDestroyNoUnloadAllLoadedObjects(object body)
     {

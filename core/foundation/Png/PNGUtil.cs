@@ -1,3 +1,5 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
 using KelvoCore.Common.Png;
 
 namespace KelvoCore.Common;
@@ -15,5 +17,64 @@ public static class PNGUtil
         var file = PngFile.Parse(imageBytes);
         (width, height) = (file.Header.Width, file.Header.Height);
         return new PngDecoder(file).Decode(invertY);
+    }
+
+    public static Texture2D LoadPNGToRGBATexture2D(byte[] imageBytes, bool mipChain, bool linear, bool makeNoLongerReadable)
+    {
+        var pixels = LoadPNGToRGBABytes(imageBytes, TextureInverted, out var width, out var height);
+        return CreateTextureWithRGBABytes(pixels, width, height, mipChain, linear, makeNoLongerReadable);
+    }
+
+    public static Texture2D CreateTextureWithRGBABytes(
+        byte[] rgbaBytes, int width, int height, bool mipChain, bool linear, bool makeNoLongerReadable)
+    {
+        var texture = new Texture2D(width, height, TextureFormat.Rgba32, mipChain, linear);
+        texture.SetRawBytes(rgbaBytes);
+        if (makeNoLongerReadable)
+            texture.MakeUnreadable();
+
+        return texture;
+    }
+
+    /// <summary>
+    /// Decodes on a thread of its own. <paramref name="onSuccess"/> runs on the calling thread, but
+    /// <paramref name="onError"/> may run on the decoding one, and so must touch nothing of the engine.
+    /// </summary>
+    public static void LoadPNGToRGBATexture2DAsync(
+        byte[] imageBytes, bool mipChain, bool linear, bool makeNoLongerReadable,
+        Action<Texture2D> onSuccess, Action<Exception> onError)
+    {
+        var context = SynchronizationContext.Current;
+        Try(() => new Thread(() => Try(Decode)) { IsBackground = true, Name = "PNG decoder" }.Start());
+
+        void Decode()
+        {
+            var pixels = LoadPNGToRGBABytes(imageBytes, TextureInverted, out var width, out var height);
+            if (context is null)
+                throw new InvalidOperationException("The thread that asked for the texture takes no posted work.");
+
+            context.Post(_ => Deliver(pixels, width, height), null);
+        }
+
+        void Deliver(byte[] pixels, int width, int height)
+        {
+            Texture2D? texture = null;
+            Try(() => texture = CreateTextureWithRGBABytes(pixels, width, height, mipChain, linear, makeNoLongerReadable));
+            if (texture is not null)
+                onSuccess(texture);
+        }
+
+        void Try(Action step)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception exception)
+            {
+                // On the decoding thread, a handler that throws would end the process.
+                Callback.Run(exception, onError);
+            }
+        }
     }
 }
