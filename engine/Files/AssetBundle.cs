@@ -26,12 +26,22 @@ public sealed class AssetBundle : EngineObject
     /// <exception cref="InvalidDataException">The bytes are no bundle.</exception>
     public static AssetBundle FromBytes(string name, byte[] bytes) => new(name, new BundleArchive(bytes));
 
+    /// <exception cref="InvalidDataException">The file is no bundle, or has another CRC-32.</exception>
+    public static AssetBundle LoadFromFile(string path, uint crc)
+    {
+        var bytes = File.ReadAllBytes(path);
+        var actual = Crc32.HashToUInt32(bytes);
+        return actual == crc
+            ? FromBytes(Path.GetFileName(path), bytes)
+            : throw new InvalidDataException($"The CRC of \"{path}\" is {actual}, not {crc}.");
+    }
+
     /// <summary>
     /// Answers in a later frame; with null, and the reason in the log, when the file is missing, damaged or has another
     /// CRC-32. No handle to the file is kept.
     /// </summary>
     public static void LoadFromFileAsync(string path, uint crc, Action<AssetBundle?> onComplete) =>
-        Background.Run(() => FromFile(path, crc), onComplete, error =>
+        Background.Run(() => LoadFromFile(path, crc), onComplete, error =>
         {
             Log.Warning($"The bundle \"{path}\" cannot be loaded: {error.Message}");
             onComplete(null);
@@ -62,15 +72,6 @@ public sealed class AssetBundle : EngineObject
     public void Unload(bool destroyLoadedObjects = false) => archive = null;
 
     protected override void Free() => Unload();
-
-    private static AssetBundle FromFile(string path, uint crc)
-    {
-        var bytes = File.ReadAllBytes(path);
-        var actual = Crc32.HashToUInt32(bytes);
-        return actual == crc
-            ? FromBytes(Path.GetFileName(path), bytes)
-            : throw new InvalidDataException($"Its CRC is {actual}, not {crc}.");
-    }
 
     /// <summary>Does what any thread can do, and returns the rest, which is the main thread's.</summary>
     private static Func<EngineObject?> Prepare(BundleArchive source, string name)

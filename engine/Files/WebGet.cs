@@ -48,9 +48,9 @@ public sealed class WebGet(Uri uri)
         Background.Run(() => Transfer(request, path), onComplete, error => onComplete(error switch
         {
             OperationCanceledException =>
-                new WebResult(WebOutcome.NetworkError, 0, abort.IsCancellationRequested ? "Aborted." : "Timed out.", []),
-            HttpRequestException => new WebResult(WebOutcome.NetworkError, 0, error.Message, []),
-            _ => new WebResult(path is null ? WebOutcome.NetworkError : WebOutcome.FileError, 0, error.Message, []),
+                new WebResult(uri, WebOutcome.NetworkError, 0, abort.IsCancellationRequested ? "Aborted." : "Timed out.", []),
+            HttpRequestException => new WebResult(uri, WebOutcome.NetworkError, 0, error.Message, []),
+            _ => new WebResult(uri, path is null ? WebOutcome.NetworkError : WebOutcome.FileError, 0, error.Message, []),
         }));
     }
 
@@ -67,8 +67,8 @@ public sealed class WebGet(Uri uri)
 
         var (status, body) = ((int)response.StatusCode, (target as MemoryStream)?.ToArray() ?? []);
         return response.IsSuccessStatusCode
-            ? new WebResult(WebOutcome.Success, status, "", body)
-            : new WebResult(WebOutcome.HttpError, status, $"{status} {response.ReasonPhrase}", body);
+            ? new WebResult(uri, WebOutcome.Success, status, "", body)
+            : new WebResult(uri, WebOutcome.HttpError, status, $"{status} {response.ReasonPhrase}", body);
     }
 
     private async Task Copy(HttpContent content, Stream target, long largest, CancellationToken cancel)

@@ -20,7 +20,22 @@ public enum WebOutcome
 /// <param name="Status">The HTTP status; 0 without an answer.</param>
 /// <param name="Error">What went wrong, for the log; empty after a success.</param>
 /// <param name="Body">Empty when it went to a file.</param>
-public sealed record WebResult(WebOutcome Outcome, int Status, string Error, byte[] Body)
+public sealed record WebResult(Uri Uri, WebOutcome Outcome, int Status, string Error, byte[] Body)
 {
     public string Text => Encoding.UTF8.GetString(Body);
+
+    /// <summary>Throws an error that names the address; the details are its inner exception.</summary>
+    public void ThrowIfFailed()
+    {
+        if (Outcome == WebOutcome.Success)
+            return;
+
+        var what = Outcome switch
+        {
+            WebOutcome.NetworkError => "Network Error",
+            WebOutcome.HttpError => "HTTP Error",
+            _ => "The download handler is not done",
+        };
+        throw new IOException($"{what}: {Uri.OriginalString}", new IOException(Error));
+    }
 }
