@@ -83,6 +83,11 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>Runs after the object has gone out of play, whether the component is enabled or not.</summary>
+    protected internal virtual void OnDeactivated()
+    {
+    }
+
     /// <summary>Runs when the window gains or loses the keyboard's focus.</summary>
     protected internal virtual void OnFocusChanged(bool hasFocus)
     {

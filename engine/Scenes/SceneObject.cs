@@ -193,7 +193,11 @@ public sealed partial class SceneObject : EngineObject
         var affected = new List<Component>();
         SpreadActive(affected);
         foreach (var component in affected)
+        {
             component.Refresh();
+            if (!component.Owner.IsActiveInHierarchy && !IsDying)
+                Callback.Run(component, static component => component.OnDeactivated());
+        }
     }
 
     private bool ShouldBeInPlay => isActive && !IsDying && Parent is not { IsActiveInHierarchy: false };

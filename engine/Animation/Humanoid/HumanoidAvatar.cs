@@ -9,10 +9,13 @@ namespace Kelvo.Engine.Animation;
 /// </summary>
 public sealed class HumanoidAvatar : EngineObject
 {
+    /// <summary>Where the limbs point in the T-pose that clips are made on; its elbows and knees are very slightly bent.</summary>
     private static readonly (HumanBone Bone, Vector3 Direction)[] LimbsOfTPose =
     [
-        (LeftUpperArm, -Vector3.UnitX), (LeftLowerArm, -Vector3.UnitX), (RightUpperArm, Vector3.UnitX), (RightLowerArm, Vector3.UnitX),
-        (LeftUpperLeg, -Vector3.UnitY), (LeftLowerLeg, -Vector3.UnitY), (RightUpperLeg, -Vector3.UnitY), (RightLowerLeg, -Vector3.UnitY),
+        (LeftUpperArm, new(-1, 0, -0.009f)), (LeftLowerArm, new(-1, 0, 0.019f)),
+        (RightUpperArm, new(1, 0, -0.009f)), (RightLowerArm, new(1, 0, 0.019f)),
+        (LeftUpperLeg, new(0.007f, -1, 0.024f)), (LeftLowerLeg, new(0.007f, -1, -0.046f)),
+        (RightUpperLeg, new(-0.007f, -1, 0.024f)), (RightLowerLeg, new(-0.007f, -1, -0.046f)),
     ];
 
     private readonly Joint[] joints = new Joint[HumanBones.Count];

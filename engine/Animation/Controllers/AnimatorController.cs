@@ -1,0 +1,61 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+
+namespace Kelvo.Engine.Animation;
+
+/// <summary>
+/// The layers, states and transitions that an <see cref="Animator"/> plays, read from the JSON of <see cref="ControllerFile"/>.
+/// It never changes and holds nothing of a playback, so that any number of animators share it.
+/// </summary>
+public sealed class AnimatorController
+{
+    private static readonly ConcurrentDictionary<string, AnimatorController> Loaded = new();
+
+    private readonly OrderedDictionary<string, AnimatorParameterKind> parameters;
+
+    private AnimatorController(string name, ControllerFile file)
+    {
+        var prefix = file.ClipPrefix;
+        if (file.Like is { } model)
+            file = AnimationJson.Read($"\"{model}\"", TextOf(model), (ControllerFile like) => like);
+
+        if (file.Layers is not [_, ..])
+            throw new InvalidDataException("It has no layers.");
+
+        Name = name;
+        parameters = file.Parameters ?? [];
+        Parameters = [.. parameters.Select(parameter => new AnimatorParameter(parameter.Key, parameter.Value))];
+
+        var clips = Array.ConvertAll(file.Layers, layer => Array.ConvertAll(layer.States, state => ReadClip(state, prefix)));
+        Channels = [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? []).Select(track => track.Channel).Distinct()];
+        Layers = [.. file.Layers.Select((layer, index) => new ControllerLayer(this, layer, clips[index]))];
+    }
+
+    public string Name { get; }
+
+    public IReadOnlyList<AnimatorParameter> Parameters { get; }
+
+    /// <summary>Everything that any of the clips drives.</summary>
+    internal Channel[] Channels { get; }
+
+    internal ControllerLayer[] Layers { get; }
+
+    /// <summary>The built-in controller "Controllers/<paramref name="name"/>.json", read once.</summary>
+    public static AnimatorController Load(string name) => Loaded.GetOrAdd(name, static name => Parse(name, TextOf(name)));
+
+    /// <exception cref="InvalidDataException">The text is no controller, or names a state or parameter that it lacks.</exception>
+    public static AnimatorController Parse(string name, string json) =>
+        AnimationJson.Read($"The controller \"{name}\"", json, (ControllerFile file) => new AnimatorController(name, file));
+
+    /// <summary>The place among <see cref="Parameters"/>, or -1.</summary>
+    internal int IndexOfParameter(string name) => parameters.IndexOf(name);
+
+    private static string TextOf(string name) => File.ReadAllText(BuiltInResources.Require($"Controllers/{name}.json"));
+
+    private static AnimationClip? ReadClip(StateFile state, string prefix) => state.Clip switch
+    {
+        null => null,
+        { ValueKind: JsonValueKind.String } name => AnimationClip.Load(prefix + name.GetString()),
+        { } written => new AnimationClip(state.Name, written.Deserialize<ClipFile>(AnimationJson.Options)!),
+    };
+}

@@ -1,0 +1,32 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Kelvo.Engine.Animation;
+
+/// <summary>The JSON of an <see cref="AnimatorController"/>.</summary>
+/// <param name="Layers">Each lies over those before it and replaces what its clips drive.</param>
+/// <param name="Like">The built-in controller whose layers and parameters this one takes instead of having its own.</param>
+/// <param name="ClipPrefix">Goes before the name of each clip, so that one set of states serves several sets of clips.</param>
+internal sealed record ControllerFile(
+    LayerFile[]? Layers = null,
+    OrderedDictionary<string, AnimatorParameterKind>? Parameters = null,
+    string? Like = null,
+    string ClipPrefix = "");
+
+/// <param name="States">The layer starts in the first.</param>
+/// <param name="Transitions">Those that lead out of every state, tried after the state's own.</param>
+internal sealed record LayerFile(StateFile[] States, string Name = "Base", float Weight = 1, TransitionFile[]? Transitions = null);
+
+/// <param name="Clip">The name of a built-in clip, or a clip written out. A state without one lets the layers below through.</param>
+/// <param name="Behaviours">Each names the "type" of a <see cref="StateBehaviour"/> with its assembly, and sets its properties.</param>
+internal sealed record StateFile(
+    string Name, JsonElement? Clip = null, float Speed = 1, TransitionFile[]? Transitions = null, JsonObject[]? Behaviours = null);
+
+/// <param name="To">The state to go to. A transition that leads nowhere only uses up its triggers.</param>
+/// <param name="ToEachInTurn">Several states instead of one, for variety.</param>
+/// <param name="When">All must hold: "Jump", "!Grounded", "Speed &gt; 0.1", "Speed &lt; 0.1", "Mood = 2".</param>
+/// <param name="After">The share of the state's length that must have passed.</param>
+/// <param name="Fade">In seconds.</param>
+/// <param name="Restart">Whether a transition to the state that is playing starts it again, or leads nowhere.</param>
+internal sealed record TransitionFile(
+    string? To = null, string[]? ToEachInTurn = null, string[]? When = null, float After = 0, float Fade = 0, bool Restart = false);

@@ -1,0 +1,30 @@
+namespace Kelvo.Engine.Animation;
+
+/// <summary>One state machine of an <see cref="AnimatorController"/>.</summary>
+internal sealed class ControllerLayer
+{
+    public ControllerLayer(AnimatorController controller, LayerFile file, AnimationClip?[] clips)
+    {
+        if (file.States.Length == 0 || file.States.DistinctBy(state => state.Name).Count() < file.States.Length)
+            throw new InvalidDataException($"The layer \"{file.Name}\" needs at least one state, and no two of one name.");
+
+        Weight = file.Weight;
+        States = [.. file.States.Select((state, index) => new ControllerState(controller, file, state, clips[index]))];
+    }
+
+    public float Weight { get; }
+
+    public ControllerState[] States { get; }
+
+    /// <summary>The state of that name, or of that full path such as "Base.Idle".</summary>
+    public ControllerState? Find(string name)
+    {
+        foreach (var state in States)
+        {
+            if (state.Name == name || state.FullPath == name)
+                return state;
+        }
+
+        return null;
+    }
+}

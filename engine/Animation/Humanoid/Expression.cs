@@ -1,0 +1,37 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Animation;
+
+/// <summary>One facial expression of an <see cref="ExpressionSet"/>.</summary>
+public sealed class Expression
+{
+    /// <summary>What an expression that shuts the eyes itself suppresses.</summary>
+    public static string[] Blinks => ["blink", "blinkLeft", "blinkRight"];
+
+    /// <summary>As clips call it: joy, angry, sorrow, fun, surprised, blink, blinkLeft, blinkRight, a, i, u, e, o.</summary>
+    [Setting]
+    public string Name { get; set; } = "";
+
+    [Setting]
+    public ExpressionShape[] Shapes { get; set; } = [];
+
+    /// <summary>The expressions that do not show while this one does.</summary>
+    [Setting]
+    public string[] Suppresses { get; set; } = [];
+}
+
+/// <summary>One blend shape that an <see cref="Expression"/> moves.</summary>
+public sealed class ExpressionShape
+{
+    [Setting]
+    public SkinnedRenderer? Renderer { get => field.OrNull(); set; }
+
+    /// <summary>The place among the blend shapes of the renderer's mesh.</summary>
+    [Setting]
+    public int Index { get; set; }
+
+    /// <summary>The shape's weight, from 0 to 100, when the expression is fully on.</summary>
+    [Setting]
+    public float Weight { get; set; } = 100;
+}

@@ -1,0 +1,60 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Animation;
+
+/// <summary>
+/// Tells what the names of facial expressions mean for one model: which blend shapes each moves, and how far. It sits on
+/// or below the object of the <see cref="Animator"/> whose clips have "expression" tracks, and owns the shapes it names.
+/// </summary>
+public sealed class ExpressionSet : Component
+{
+    // Between these weights an expression takes over from those it suppresses; a faint smile still lets the eyes blink.
+    private const float SuppressesFrom = 0.1f;
+    private const float SuppressesFullyAt = 0.3f;
+
+    private readonly Dictionary<string, float> weights = [];
+    private readonly Dictionary<(SkinnedRenderer Renderer, int Index), float> sums = [];
+
+    /// <summary>Weights are kept by name, so a face that is exchanged keeps its look at the next <see cref="Apply"/>.</summary>
+    [Setting]
+    public Expression[] Expressions { get; set; } = [];
+
+    public float GetWeight(string expression) => weights.GetValueOrDefault(expression);
+
+    /// <summary>From 0 to 1; it shows at the next <see cref="Apply"/>.</summary>
+    public void SetWeight(string expression, float weight) => weights[expression] = weight > 0 ? MathF.Min(weight, 1) : 0;
+
+    /// <summary>Sets the blend shapes; expressions that share one add up.</summary>
+    public void Apply()
+    {
+        sums.Clear();
+        foreach (var expression in Expressions)
+        {
+            var weight = ShownWeight(expression.Name);
+            foreach (var shape in expression.Shapes)
+            {
+                if (shape.Renderer is { } renderer)
+                    sums[(renderer, shape.Index)] = sums.GetValueOrDefault((renderer, shape.Index)) + weight * shape.Weight;
+            }
+        }
+
+        foreach (var ((renderer, index), sum) in sums)
+        {
+            if (index >= 0 && index < renderer.Mesh?.BlendShapes.Count && renderer.GetBlendShapeWeight(index) != sum)
+                renderer.SetBlendShapeWeight(index, sum);
+        }
+    }
+
+    private float ShownWeight(string name)
+    {
+        var weight = GetWeight(name);
+        foreach (var other in Expressions)
+        {
+            if (weight > 0 && Array.IndexOf(other.Suppresses, name) >= 0)
+                weight *= MathUtil.Clamp01((SuppressesFullyAt - GetWeight(other.Name)) / (SuppressesFullyAt - SuppressesFrom));
+        }
+
+        return weight;
+    }
+}
