@@ -14,7 +14,8 @@ public sealed class Curve : IProtobufConvertibleObject<Pb.Curve>, IEquatable<Cur
     /// <summary>How far apart two kept samples lie at least.</summary>
     public float MinDistance { get; set; }
 
-    public Curve CloneDeep() => new() { RawControlPoints = [.. RawControlPoints], MaxDivision = MaxDivision, MinDistance = MinDistance };
+    public Curve CloneDeep() =>
+        new() { RawControlPoints = [.. RawControlPoints], MaxDivision = MaxDivision, MinDistance = MinDistance };
 
     public Pb.Curve ToProtobuf() =>
         new() { RawControlPoints = { RawControlPoints.ToKelvo() }, MaxDivision = MaxDivision, MinDistance = MinDistance };

@@ -17,7 +17,8 @@ public sealed class ShaderLibrary(params ShaderLibrary.Entry[] entries)
     public sealed record Entry(string ShaderName, Shader? Shader, IReadOnlyList<PropertyDef> PropertyDefinitions)
     {
         /// <summary>The shader property for a parameter key, or null when the key is not defined.</summary>
-        public string? FindPropertyName(string key) => PropertyDefinitions.FirstOrDefault(property => property.Key == key)?.PropertyName;
+        public string? FindPropertyName(string key) =>
+            PropertyDefinitions.FirstOrDefault(property => property.Key == key)?.PropertyName;
     }
 
     public sealed record PropertyDef(string Key, string PropertyName);

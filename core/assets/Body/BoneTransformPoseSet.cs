@@ -14,7 +14,7 @@ public sealed class BoneTransformPoseSet : IProtobufConvertibleAsset<Pb.BoneTran
     public void FromProtobuf(Pb.BoneTransformPoseSet serialized)
     {
         ResourceName = Required(serialized.AssetHeader, "BoneTransformPoseSet.asset_header").ResourceName;
-        InitialPose = Read<BoneTransformPose, Pb.BoneTransformPose>(Required(serialized.InitialPose, "BoneTransformPoseSet.initial_pose"));
+        InitialPose.FromProtobuf(Required(serialized.InitialPose, "BoneTransformPoseSet.initial_pose"));
         ReadInto(BoneTransformPoseDifferences, serialized.BoneTransformPoseDifferences);
     }
 }

@@ -25,7 +25,8 @@ public sealed class MaterialFloatParameter : MaterialValueParameter<float>, IPro
     public void FromProtobuf(Pb.MaterialFloatParameter serialized) => (Key, DefaultValue) = (serialized.Key, serialized.DefaultValue);
 }
 
-public sealed class MaterialMatrixParameter : MaterialValueParameter<Matrix4x4>, IProtobufConvertibleObject<Pb.MaterialMatrixParameter>
+public sealed class MaterialMatrixParameter
+    : MaterialValueParameter<Matrix4x4>, IProtobufConvertibleObject<Pb.MaterialMatrixParameter>
 {
     public Pb.MaterialMatrixParameter ToProtobuf() => new() { Key = Key, DefaultValue = DefaultValue.ToKelvo() };
 

@@ -22,7 +22,8 @@ public sealed class MaterialTextureParameter : IProtobufConvertibleObject<Pb.Mat
         (Type == MaterialTextureParameterReferenceType.Asset ? assetId : null) ?? throw new InvalidOperationException();
 
     public string DefaultGlobalResourceId =>
-        (Type == MaterialTextureParameterReferenceType.GlobalResource ? globalResourceId : null) ?? throw new InvalidOperationException();
+        (Type == MaterialTextureParameterReferenceType.GlobalResource ? globalResourceId : null)
+        ?? throw new InvalidOperationException();
 
     public Vector2 DefaultTextureOffset { get; set; }
     public Vector2 DefaultTextureScale { get; set; }
@@ -50,7 +51,9 @@ public sealed class MaterialTextureParameter : IProtobufConvertibleObject<Pb.Mat
         Type = assetId is not null ? MaterialTextureParameterReferenceType.Asset
             : globalResourceId is not null ? MaterialTextureParameterReferenceType.GlobalResource
             : MaterialTextureParameterReferenceType.None;
-        DefaultTextureOffset = Required(serialized.DefaultTextureOffset, "MaterialTextureParameter.default_texture_offset").ToEngine();
-        DefaultTextureScale = Required(serialized.DefaultTextureScale, "MaterialTextureParameter.default_texture_scale").ToEngine();
+        DefaultTextureOffset =
+            Required(serialized.DefaultTextureOffset, "MaterialTextureParameter.default_texture_offset").ToEngine();
+        DefaultTextureScale =
+            Required(serialized.DefaultTextureScale, "MaterialTextureParameter.default_texture_scale").ToEngine();
     }
 }

@@ -12,7 +12,7 @@ public sealed class MeshOverrideEntry : IProtobufConvertibleObject<Pb.MeshOverri
 
     public void FromProtobuf(Pb.MeshOverrideEntry serialized)
     {
-        Condition = Read<MeshOverrideCondition, Pb.MeshOverrideCondition>(Required(serialized.Condition, "MeshOverrideEntry.condition"));
+        Condition.FromProtobuf(Required(serialized.Condition, "MeshOverrideEntry.condition"));
         MeshId = serialized.MeshId;
     }
 }

@@ -15,7 +15,10 @@ public sealed class GlobalResourceTexture : IProtobufConvertibleObject<Pb.Global
     public string Key { get; set; } = "";
     public Pb.LocalizedString? Name { get; set; }
     public string ObjectName { get; set; } = "";
-    public GlobalResourceTextureType Type => matcapTexture is null ? GlobalResourceTextureType.Static : GlobalResourceTextureType.Matcap;
+
+    public GlobalResourceTextureType Type =>
+        matcapTexture is null ? GlobalResourceTextureType.Static : GlobalResourceTextureType.Matcap;
+
     public GlobalResourceStaticTexture StaticTexture => staticTexture ?? throw new InvalidOperationException();
     public GlobalResourceMatcapTexture MatcapTexture => matcapTexture ?? throw new InvalidOperationException();
 

@@ -24,8 +24,9 @@ public sealed class Texture : IProtobufConvertibleAsset<Pb.Texture>
     public string? MergeKey { get; set; }
 
     /// <summary>The best image at or below <paramref name="quality"/>, else the lowest one; null without images.</summary>
-    public string? GetImageId(int quality) =>
-        ImageIds.Count == 0 ? null : ImageIds[ImageIds.Keys.Where(level => level <= quality).DefaultIfEmpty(ImageIds.Keys.Min()).Max()];
+    public string? GetImageId(int quality) => ImageIds.Count == 0
+        ? null
+        : ImageIds[ImageIds.Keys.Where(level => level <= quality).DefaultIfEmpty(ImageIds.Keys.Min()).Max()];
 
     public void FromProtobuf(Pb.Texture serialized)
     {

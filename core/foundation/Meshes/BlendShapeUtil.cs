@@ -3,7 +3,7 @@ using KelvoCore.Common.Types;
 
 namespace KelvoCore.Common.Algorithm;
 
-/// <summary>Bakes blend-shape weights, by compat key, into new copies of a mesh's arrays. Weights add up and are not clamped.</summary>
+/// <summary>Bakes blend-shape weights, by compat key, into copies of a mesh's arrays. Weights add up, unclamped.</summary>
 public static class BlendShapeUtil
 {
     public static BlendShape? FindBlendShape(Mesh mesh, string compatKey) =>

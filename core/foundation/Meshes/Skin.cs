@@ -54,7 +54,7 @@ internal sealed class Skin(BoneWeight[] boneWeights, Matrix4x4[] matrices)
                 tangents[i] = Direction(i, rest.Tangents[i].AsVector3() + frame.DeltaTangents[i]) - posed.Tangents[i].AsVector3();
         }
 
-        return new BlendShapeFrame { Weight = frame.Weight, DeltaVertices = vertices, DeltaNormals = normals, DeltaTangents = tangents };
+        return new() { Weight = frame.Weight, DeltaVertices = vertices, DeltaNormals = normals, DeltaTangents = tangents };
     }
 
     private Vector3 Point(int vertex, Vector3 point)

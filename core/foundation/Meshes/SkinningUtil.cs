@@ -75,5 +75,5 @@ public static class SkinningUtil
     }
 
     private static string DescribeMissingBones(Mesh mesh, Skeleton skeleton) =>
-        $"The skeleton lacks bones of the mesh: {string.Join(", ", mesh.BoneNames.Where(id => skeleton.RootBone.GetBone(id) is null))}";
+        $"The skeleton lacks bones of the mesh: {string.Join(", ", mesh.BoneNames.Except(LocalToWorldById(skeleton).Keys))}";
 }

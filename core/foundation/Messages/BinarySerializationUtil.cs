@@ -13,7 +13,16 @@ public static class BinarySerializationUtil
     public static T ConvertBytesToProtobufObject<T>(byte[] bytes) where T : IMessage, new()
     {
         var message = new T();
-        message.MergeFrom(bytes);
+        try
+        {
+            message.MergeFrom(bytes);
+        }
+        catch (Exception exception) when (exception is IndexOutOfRangeException or ArgumentOutOfRangeException)
+        {
+            // The decoder's own check overflows when a nested message claims a length close to 2 GiB.
+            throw new InvalidDataException($"The {message.Descriptor.Name} message is damaged: a length is impossible.", exception);
+        }
+
         return message;
     }
 

@@ -18,7 +18,10 @@ internal sealed record PngFile(PngHeader Header, byte[]? Palette, MemoryStream C
 
         var rest = bytes[Signature.Length..];
         var first = TakeChunk(ref rest, out var type);
-        var header = type.SequenceEqual("IHDR"u8) ? PngHeader.Parse(first) : throw new InvalidDataException("The PNG file has no header.");
+        if (!type.SequenceEqual("IHDR"u8))
+            throw new InvalidDataException("The PNG file has no header.");
+
+        var header = PngHeader.Parse(first);
         var compressed = new MemoryStream(rest.Length);
         byte[]? palette = null;
         while (true)

@@ -28,7 +28,8 @@ internal sealed record PngHeader(int Width, int Height, int BitDepth, PngColorTy
 
     public static PngHeader Parse(ReadOnlySpan<byte> chunk)
     {
-        if (chunk is not [_, _, _, _, _, _, _, _, var depth, var colorType, 0, 0, 0 or 1] || !IsDefined((PngColorType)colorType, depth))
+        if (chunk is not [_, _, _, _, _, _, _, _, var depth, var colorType, 0, 0, 0 or 1]
+            || !IsDefined((PngColorType)colorType, depth))
             throw new InvalidDataException("The PNG header is not valid.");
 
         long width = BinaryPrimitives.ReadUInt32BigEndian(chunk), height = BinaryPrimitives.ReadUInt32BigEndian(chunk[4..]);

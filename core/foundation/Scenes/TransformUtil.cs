@@ -7,7 +7,8 @@ namespace KelvoCore.Common.Engine;
 public static class TransformUtil
 {
     /// <summary>The first object of that name, depth first and beginning with <paramref name="t"/> itself.</summary>
-    public static SceneObject? FindRecursive(SceneObject? t, string? name) => t.Exists() && name is not null ? t.FindDescendant(name) : null;
+    public static SceneObject? FindRecursive(SceneObject? t, string? name) =>
+        t.Exists() && name is not null ? t.FindDescendant(name) : null;
 
     /// <summary>Leaves the object nothing but its transform.</summary>
     public static void DestroyImmediateAllComponents(SceneObject t)
