@@ -1,3 +1,4 @@
+using Kelvo.Engine.Animation;
 using KelvoCore.Common;
 using KelvoCore.Common.Types.Serializable;
 
@@ -43,5 +44,14 @@ public sealed class SerializableVRMSpringBoneAttachmentSettings : IProtobufConve
         RootBonesId = [.. serialized.RootBonesId];
         HitRadius = serialized.HitRadius;
         ColliderGroups = ReadAll<SerializableVRMSpringBoneColliderGroup, Pb.VRMSpringBoneColliderGroup>(serialized.ColliderGroups);
+    }
+
+    /// <summary>Takes the collider groups from a spring bone and destroys them.</summary>
+    public static void Cleanup(SpringBone springBone)
+    {
+        var groups = springBone.ColliderGroups;
+        springBone.ColliderGroups = [];
+        foreach (var group in groups)
+            group?.DestroyNow();
     }
 }

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Animation;
 using KelvoCore.Common;
 
 namespace KelvoCore.ModelIR.Attachment.Scene;
@@ -15,5 +16,13 @@ public sealed class SerializableVRMSpringBoneColliderGroup : IProtobufConvertibl
     {
         AttachedBoneName = serialized.AttachedBoneName;
         Colliders = ReadAll<SerializableVRMSpringBoneSphereCollider, Pb.VRMSpringBoneSphereCollider>(serialized.Colliders);
+    }
+
+    /// <summary>Gives the component these spheres, grown by the mean scale of its bone.</summary>
+    public void ToComponent(SpringColliderGroup component)
+    {
+        var bone = component.Transform.WorldScale;
+        var scale = MathF.Cbrt(MathF.Abs(bone.X * bone.Y * bone.Z));
+        component.Colliders = Array.ConvertAll(Colliders, sphere => sphere.ToObject(scale));
     }
 }

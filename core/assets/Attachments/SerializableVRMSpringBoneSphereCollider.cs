@@ -1,3 +1,4 @@
+using Kelvo.Engine.Animation;
 using KelvoCore.Common;
 using KelvoCore.Common.Types.Serializable;
 
@@ -16,4 +17,6 @@ public sealed class SerializableVRMSpringBoneSphereCollider : IProtobufConvertib
         Offset = Required(serialized.Offset, "VRMSpringBoneSphereCollider.offset").ToEngine();
         Radius = serialized.Radius;
     }
+
+    public SpringCollider ToObject(float scale) => new() { Offset = Offset * scale, Radius = Radius * scale };
 }
