@@ -17,4 +17,21 @@ public static class Callback
             Log.Exception(exception);
         }
     }
+
+    /// <summary>Hands the result of a step, or its error, to a pair of callbacks; what they throw is not caught.</summary>
+    public static void Report<T>(Func<T> step, Action<T> onSuccess, Action<Exception> onError)
+    {
+        T result;
+        try
+        {
+            result = step();
+        }
+        catch (Exception exception)
+        {
+            onError(exception);
+            return;
+        }
+
+        onSuccess(result);
+    }
 }

@@ -1,1 +1,21 @@
+using System.Runtime.InteropServices;
+using Kelvo.LocalServices;
+
+if (args is not [var contentFolder, var stateFolder])
+{
+    Console.Error.WriteLine("Kelvo starts this program by itself. Its arguments: CONTENT-FOLDER STATE-FOLDER");
+    return 2;
+}
+
+// The terminal of the window that started the services may go while other windows still need them.
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal => signal.Cancel = true);
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal => signal.Cancel = true);
+
+using var state = StateFolder.TryTake(stateFolder);
+if (state is null)
+    return 0;
+
+using var services = ServiceHost.Start(contentFolder);
+state.Announce(services.Door);
+await services.Windows.AllGone();
 return 0;

@@ -25,10 +25,10 @@ public sealed record WebResult(Uri Uri, WebOutcome Outcome, int Status, string E
     public string Text => Encoding.UTF8.GetString(Body);
 
     /// <summary>Throws an error that names the address; the details are its inner exception.</summary>
-    public void ThrowIfFailed()
+    public WebResult ThrowIfFailed()
     {
         if (Outcome == WebOutcome.Success)
-            return;
+            return this;
 
         var what = Outcome switch
         {

@@ -67,7 +67,7 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
         Action<T> onComplete, Action<Exception> onError) =>
         ReadAsync<byte[]>(
             address.bundle, option, (files, done, fail) => files.GetBytesAsync(address.path, done, fail),
-            bytes => Outcome.Report(() => convert(bytes), onComplete, onError), onError);
+            bytes => Callback.Report(() => convert(bytes), onComplete, onError), onError);
 
     private void ReadAsync<T>(
         string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem, Action<T>, Action<Exception>> read,

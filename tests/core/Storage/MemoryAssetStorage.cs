@@ -109,10 +109,10 @@ public sealed class MemoryAssetStorage : IAssetStorage
         }
 
         public void GetBytesAsync(string path, Action<byte[]> onComplete, Action<Exception> onError) =>
-            Outcome.Report(() => GetBytes(path), Timed(onComplete), Timed(onError));
+            Callback.Report(() => GetBytes(path), Timed(onComplete), Timed(onError));
 
         public void GetObjectAsync<T>(string path, Action<T> onComplete, Action<Exception> onError) where T : EngineObject =>
-            Outcome.Report(() => (T)owner.objects[path](), Timed(onComplete), Timed(onError));
+            Callback.Report(() => (T)owner.objects[path](), Timed(onComplete), Timed(onError));
 
         public void Dispose()
         {

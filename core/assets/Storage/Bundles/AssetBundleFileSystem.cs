@@ -60,7 +60,7 @@ public sealed class AssetBundleFileSystem : IReadOnlyFileSystem
         else if (string.IsNullOrEmpty(path))
             onError(new ArgumentException(nameof(path)));
         else
-            assetBundle.Body.LoadAsync(path + suffix, loaded => Outcome.Report(() => Expect<T>(loaded, path), onComplete, onError));
+            assetBundle.Body.LoadAsync(path + suffix, loaded => Callback.Report(() => Expect<T>(loaded, path), onComplete, onError));
     }
 
     private static T Expect<T>(EngineObject? loaded, string path) where T : EngineObject

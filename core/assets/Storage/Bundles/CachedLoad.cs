@@ -64,7 +64,7 @@ internal sealed class CachedLoad(Uri uri, string path, uint crc, int? timeoutMil
         {
             Directory.CreateDirectory(folder);
             new WebGet(uri) { Timeout = Timeout }.SendToFile(partial, result =>
-                Outcome.Report(() => Keep(result, partial), _ => onSuccess(), onError));
+                Callback.Report(() => Keep(result, partial), _ => onSuccess(), onError));
         }
         catch (Exception error)
         {

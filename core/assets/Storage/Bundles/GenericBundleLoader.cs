@@ -1,3 +1,4 @@
+using Kelvo.Engine;
 using static KelvoCore.AssetStorage.EditableBundleCatalog;
 
 namespace KelvoCore.AssetStorage;
@@ -24,11 +25,11 @@ public sealed class GenericBundleLoader : IDisposable
         ArgumentNullException.ThrowIfNull(option);
         ArgumentNullException.ThrowIfNull(onSuccess);
         ArgumentNullException.ThrowIfNull(onError);
-        Outcome.Report(() => LoaderOf(bundleEntry), loader => loader.LoadAsync(bundleEntry.address, option, onSuccess, onError), onError);
+        Callback.Report(() => LoaderOf(bundleEntry), loader => loader.LoadAsync(bundleEntry.address, option, onSuccess, onError), onError);
     }
 
     public void PrepareEagerBundleAsync(EagerEntry bundleEntry, AsyncResourceRequestOption option, Action onSuccess, Action<Exception> onError) =>
-        Outcome.Report(
+        Callback.Report(
             () => LoaderOf(bundleEntry), loader => loader.PrepareEagerBundleAsync(bundleEntry.address, option, onSuccess, onError), onError);
 
     public bool IsAlreadyPrepared(EagerEntry bundleEntry) => LoaderOf(bundleEntry).IsAlreadyPrepared(bundleEntry.address);

@@ -33,7 +33,7 @@ public sealed class ReadOnlyBundleManager(EditableBundleCatalog bundleCatalog, G
         else if (option is null)
             onError(new ArgumentNullException(nameof(option)));
         else if (bundleCatalog.IsEager(bundle))
-            Outcome.Report(() => OpenReadOnly(bundle), onSuccess, onError);
+            Callback.Report(() => OpenReadOnly(bundle), onSuccess, onError);
         else
             OpenLazy(bundle, option, onSuccess, onError);
     }

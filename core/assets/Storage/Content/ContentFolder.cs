@@ -1,4 +1,5 @@
 using System.Runtime.ExceptionServices;
+using Kelvo.Engine;
 using Kelvo.Engine.Files;
 using KelvoCore.AssetStorage.ScriptableObjects;
 
@@ -39,7 +40,7 @@ public static class ContentFolder
 
         protected override void LoadAssetBundleAsync(
             EditableBundleCatalog.Address address, AsyncResourceRequestOption option, Action<AssetBundle> onSuccess, Action<Exception> onError) =>
-            Outcome.Report(() => AssetBundle.LoadFromFile(PathOf(address.bundle), Decode(address).Crc), onSuccess, onError);
+            Callback.Report(() => AssetBundle.LoadFromFile(PathOf(address.bundle), Decode(address).Crc), onSuccess, onError);
 
         private string PathOf(string bundle) => Path.Combine(folder, FileOf(AssetBundleDownloader.ValidName(bundle, nameof(bundle))));
     }

@@ -1,0 +1,108 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using System.Text;
+using Kelvo.AssetStorage;
+using Kelvo.Engine.Files;
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Services;
+
+/// <summary>This window's hold on the local services, which run as a process of their own for as long as any window has one.</summary>
+public sealed class LocalServicesConnection : IDisposable
+{
+    private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
+
+    // Disposing an answer must close its connection at once, since that is how the services learn of it.
+    private static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false, MaxResponseDrainSize = 0 })
+    {
+        Timeout = TimeSpan.FromSeconds(5),
+    };
+
+    private readonly HttpResponseMessage openRequest;
+
+    private LocalServicesConnection(Uri door, HttpResponseMessage openRequest) => (Address, this.openRequest) = (new Uri(door, "/"), openRequest);
+
+    /// <summary>Where a build leaves the content: the program itself is in <c>artifacts/bin/NAME/release</c>.</summary>
+    public static string BuiltContentFolder => Path.GetFullPath("../../../content", AppContext.BaseDirectory);
+
+    public Uri Address { get; }
+
+    public AssetStorageSettings AssetStorageSettings => AssetStorageSettings.Create($"{Address}catalog.json.gz", $"{Address}catalog.sha256");
+
+    /// <summary>Finds the services that hand out <paramref name="contentFolder"/>, or starts them.</summary>
+    public static void Open(string contentFolder, Action<LocalServicesConnection> onSuccess, Action<Exception> onError)
+    {
+        var (content, state) = (Path.GetFullPath(contentFolder), StateFolderFor(contentFolder));
+        Background.Run(() => FindOrStart(content, state), onSuccess, onError);
+    }
+
+    /// <summary>One for each content folder, so that builds which share a data folder do not share their services.</summary>
+    public static string StateFolderFor(string contentFolder) =>
+        Path.Combine(Folders.Root, "services", $"{Hash128.Of(Encoding.UTF8.GetBytes(Path.GetFullPath(contentFolder)))}");
+
+    public void Dispose() => openRequest.Dispose();
+
+    private static async Task<LocalServicesConnection> FindOrStart(string content, string state)
+    {
+        Process? started = null;
+        try
+        {
+            for (var waited = Stopwatch.StartNew(); waited.Elapsed < LongestStart; await Task.Delay(25))
+            {
+                if (await TryJoin(Path.Combine(state, "address")) is { } connection)
+                    return connection;
+
+                if (started is { HasExited: false })
+                    continue;
+
+                if (started is { ExitCode: not 0 })
+                    throw new InvalidOperationException($"The local services could not start. {await started.StandardError.ReadToEndAsync()}");
+
+                // A process that ended well found others in its place, which may have been just about to end.
+                started?.Dispose();
+                started = Start(content, state);
+            }
+
+            throw new TimeoutException($"The local services did not answer within {LongestStart.TotalSeconds} seconds.");
+        }
+        finally
+        {
+            started?.Dispose();
+        }
+    }
+
+    private static async Task<LocalServicesConnection?> TryJoin(string addressFile)
+    {
+        try
+        {
+            if (!File.Exists(addressFile) || new Uri(File.ReadAllText(addressFile)) is not { IsLoopback: true, Scheme: "http" } door)
+                return null;
+
+            var answer = await Client.GetAsync(door, HttpCompletionOption.ResponseHeadersRead);
+            if (answer.Headers.TryGetValues("X-Kelvo-Services", out var instance) && instance.Contains(door.Segments[^1]))
+                return new LocalServicesConnection(door, answer);
+
+            answer.Dispose();
+            return null;
+        }
+        catch (Exception error) when (error is IOException or UriFormatException or HttpRequestException or TaskCanceledException)
+        {
+            // The address was left by services that are gone.
+            return null;
+        }
+    }
+
+    private static Process Start(string content, string state)
+    {
+        var dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
+        var program = Path.Combine(AppContext.BaseDirectory, "Kelvo.LocalServices.dll");
+        return Process.Start(new ProcessStartInfo(dotnet, [program, content, state])
+        {
+            // The services may outlive this window, and must not keep its terminal or its pipes open.
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            CreateNoWindow = true,
+        })!;
+    }
+}

@@ -1,0 +1,45 @@
+using System.Collections.Concurrent;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>Lets tests watch the requests and spoil the answers. Only the process that hosts the services can reach it.</summary>
+public sealed class Faults
+{
+    private readonly ConcurrentDictionary<string, ConcurrentQueue<RequestDelegate>> planned = new();
+
+    /// <summary>Raised on one of the server's threads, before the request is answered.</summary>
+    public event Action<HttpRequest>? Requested;
+
+    /// <summary>Answers the next request for <paramref name="path"/> with this instead. Each plan is used once, in order.</summary>
+    public void Answer(string path, int status, byte[]? body = null) => Plan(path, context =>
+    {
+        context.Response.StatusCode = status;
+        return context.Response.Body.WriteAsync(body ?? []).AsTask();
+    });
+
+    /// <summary>Begins the next answer and breaks the connection in its body.</summary>
+    public void Cut(string path) => Plan(path, BeginBody);
+
+    /// <summary>Begins the next answer and never finishes its body.</summary>
+    public void Stall(string path) => Plan(path, async context =>
+    {
+        await BeginBody(context);
+        await context.UntilAborted();
+    });
+
+    internal Task Intercept(HttpContext context, RequestDelegate next)
+    {
+        Requested?.Invoke(context.Request);
+        return planned.TryGetValue(context.Request.Path.Value ?? "", out var plans) && plans.TryDequeue(out var fault)
+            ? fault(context)
+            : next(context);
+    }
+
+    private static Task BeginBody(HttpContext context)
+    {
+        context.Response.ContentLength = 2048;
+        return context.Response.Body.WriteAsync(new byte[1024]).AsTask();
+    }
+
+    private void Plan(string path, RequestDelegate fault) => planned.GetOrAdd(path, _ => new()).Enqueue(fault);
+}

@@ -1,0 +1,36 @@
+namespace Kelvo.LocalServices;
+
+/// <summary>The services' place in the data folder. One process at a time holds it, and tells the windows there where it listens.</summary>
+public sealed class StateFolder : IDisposable
+{
+    private readonly FileStream claim;
+    private readonly string addressFile;
+
+    private StateFolder(FileStream claim, string folder) => (this.claim, addressFile) = (claim, Path.Combine(folder, "address"));
+
+    /// <summary>Null while another process holds the folder.</summary>
+    public static StateFolder? TryTake(string folder)
+    {
+        var lockFile = Path.Combine(Directory.CreateDirectory(folder).FullName, "lock");
+        try
+        {
+            return new StateFolder(new FileStream(lockFile, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), folder);
+        }
+        catch (IOException) when (File.Exists(lockFile))
+        {
+            return null;
+        }
+    }
+
+    public void Announce(Uri door)
+    {
+        File.WriteAllText(addressFile + ".new", door.AbsoluteUri);
+        File.Move(addressFile + ".new", addressFile, overwrite: true);
+    }
+
+    public void Dispose()
+    {
+        File.Delete(addressFile);
+        claim.Dispose();
+    }
+}
