@@ -1,3 +1,4 @@
+using Kelvo.Engine.Drawing.Gl;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
@@ -15,6 +16,7 @@ public enum CameraClear
 public sealed class Camera : Component
 {
     private Matrix4x4? customProjection;
+    private bool isRendering;
 
     /// <summary>From the bottom to the top of the picture, in degrees.</summary>
     [Setting]
@@ -93,6 +95,27 @@ public sealed class Camera : Component
     internal static List<Camera> Running { get; } = [];
 
     public void ResetProjection() => customProjection = null;
+
+    /// <summary>Draws once, now, whether the camera is enabled or not.</summary>
+    public void Render()
+    {
+        ThrowIfDestroyed();
+        if (isRendering)
+            throw new InvalidOperationException($"{this} was asked to draw from within its own drawing.");
+
+        isRendering = true;
+        try
+        {
+            BeforeRender.Invoke();
+            var target = Target ?? Frame.ScreenTexture;
+            CameraPass.Draw(this, target, Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1), tree: null);
+            AfterRender.Invoke(target);
+        }
+        finally
+        {
+            isRendering = false;
+        }
+    }
 
     /// <summary>X and Y from 0 to 1 across the viewport; Z is the distance in front of the camera.</summary>
     public Vector3 WorldToViewport(Vector3 point)

@@ -1,3 +1,5 @@
+using Kelvo.Engine.Drawing.Gl;
+
 namespace Kelvo.Engine.Drawing;
 
 /// <summary>Indices that form shapes, drawn with one material.</summary>
@@ -17,6 +19,7 @@ public sealed class GpuMesh : EngineObject
     private readonly List<BlendShape> blendShapes = [];
     private Vector3[] vertices = [];
     private Bounds? bounds;
+    private MeshBuffers? buffers;
 
     public GpuMesh(string name = "") => Name = name;
 
@@ -85,6 +88,8 @@ public sealed class GpuMesh : EngineObject
     /// <summary>Counts the changes, so that copies of the data know when they are stale.</summary>
     internal int Version { get; private set; }
 
+    internal MeshBuffers Buffers => buffers ??= new MeshBuffers(this);
+
     private bool HasVertexData =>
         Normals.Length + Tangents.Length + Colors.Length + BoneWeights.Length + blendShapes.Count > 0
         || uvs.Any(channel => channel.Length > 0)
@@ -149,7 +154,11 @@ public sealed class GpuMesh : EngineObject
         Vertices = [];
     }
 
-    protected override void Free() => Clear();
+    protected override void Free()
+    {
+        Clear();
+        buffers?.Dispose();
+    }
 
     private T[] PerVertex<T>(T[] values, string what) => values.Length == 0 || values.Length == VertexCount
         ? Changed(values)

@@ -1,3 +1,5 @@
+using Kelvo.Engine.Drawing.Gl;
+
 namespace Kelvo.Engine.Drawing;
 
 /// <summary>A texture in a material, and how coordinates are scaled and then moved before it is sampled.</summary>
@@ -15,6 +17,7 @@ public sealed class RenderMaterial : EngineObject
     private readonly Dictionary<string, TextureSlot> textures = [];
     private string[] keywords = [];
     private int renderQueue = -1;
+    private MaterialBinding? binding;
 
     public RenderMaterial(Shader shader) => (Shader, Name) = (shader, shader.Name);
 
@@ -69,6 +72,8 @@ public sealed class RenderMaterial : EngineObject
     /// <summary>Grows whenever a value or a keyword changes.</summary>
     public int Version { get; private set; }
 
+    internal MaterialBinding Binding => binding ??= new MaterialBinding(this);
+
     public bool HasProperty(string name) => Shader.FindProperty(name) is not null;
 
     public bool HasKeyword(string keyword) => keywords.Contains(keyword);
@@ -107,6 +112,8 @@ public sealed class RenderMaterial : EngineObject
     public Vector2 GetTextureScale(string name) => SlotOf(name).Scale;
 
     public void SetTextureScale(string name, Vector2 scale) => Set(textures, name, SlotOf(name) with { Scale = scale });
+
+    protected override void Free() => binding?.Dispose();
 
     private Vector4 DefaultOf(string name) => Shader.FindProperty(name)?.Default ?? Vector4.Zero;
 

@@ -1,8 +1,14 @@
+using Kelvo.Engine.Drawing.Gl;
+using Silk.NET.OpenGL;
+
 namespace Kelvo.Engine.Drawing;
 
 /// <summary>A texture that cameras and full-screen passes draw into. It begins transparent, and gets depth when a camera needs it.</summary>
 public sealed class RenderTexture : GpuTexture
 {
+    private RenderSurface? surface;
+    private RenderSurface? multisampled;
+
     public RenderTexture(int width, int height) : base(width, height) => Wrap = TextureWrap.Clamp;
 
     /// <summary>The least number of samples a pixel with which cameras draw into it; 1 is no multisampling.</summary>
@@ -10,6 +16,16 @@ public sealed class RenderTexture : GpuTexture
 
     /// <summary>Whether it stands for GPU memory: from <see cref="Create"/> or its first use until <see cref="Release"/>.</summary>
     public bool IsCreated { get; private set; }
+
+    /// <summary>Where drawing into it goes; null when it is too large for the GPU.</summary>
+    internal RenderSurface? Surface
+    {
+        get
+        {
+            ThrowIfDestroyed();
+            return surface ??= GlName is > 0 and var name ? new RenderSurface(Gpu.Api, Width, Height, samples: 0, name) : null;
+        }
+    }
 
     /// <summary>The memory itself is taken at the first use.</summary>
     public void Create()
@@ -19,7 +35,30 @@ public sealed class RenderTexture : GpuTexture
     }
 
     /// <summary>Gives back the GPU memory. The texture stays usable, and is transparent again.</summary>
-    public void Release() => IsCreated = false;
+    public void Release()
+    {
+        surface?.Dispose();
+        multisampled?.Dispose();
+        (surface, multisampled, IsCreated) = (null, null, false);
+        ReleaseMemory();
+    }
+
+    /// <summary>Where a camera draws before its samples are averaged into <see cref="Surface"/>.</summary>
+    internal RenderSurface MultisampledSurface(int samples)
+    {
+        samples = Math.Min(samples, Gpu.MaxSamples);
+        if (multisampled?.Samples == samples)
+            return multisampled;
+
+        multisampled?.Dispose();
+        return multisampled = new RenderSurface(Gpu.Api, Width, Height, samples, texture: 0);
+    }
 
     protected override void Free() => Release();
+
+    private protected override void Fill(GL gl)
+    {
+        Create();
+        Store(gl, null);
+    }
 }

@@ -1,3 +1,6 @@
+using Kelvo.Engine.Drawing.Gl;
+using Silk.NET.OpenGL;
+
 namespace Kelvo.Engine.Drawing;
 
 /// <summary>
@@ -13,8 +16,18 @@ public sealed class Shader : EngineObject
     internal const string Folder = "Shaders";
 
     private const string Extension = ".glsl";
+    private const string BrokenPass = "void main() { fragColor = vec4(1, 0, 1, 1); }";
+    private const string BrokenSurface = $$"""
+        #include "Include/Mesh.inc"
+        #vertex
+        void main() { vec3 position, normal; poseVertex(position, normal); gl_Position = worldToClip(position); }
+        #fragment
+        {{BrokenPass}}
+        """;
 
     private static readonly Dictionary<string, Shader> Loaded = [];
+
+    private readonly Dictionary<string, ShaderProgram?> variants = [];
 
     private Shader(string name, string file, string text)
     {
@@ -72,5 +85,24 @@ public sealed class Shader : EngineObject
         }
 
         return null;
+    }
+
+    /// <summary>Compiles each pass with these keywords now rather than at its first use; faults go to the log.</summary>
+    public bool Compile(params string[] keywords) =>
+        Source.Passes.Count(pass => TryVariant(Gpu.Api, [pass.Name, .. keywords]) is null) == 0;
+
+    /// <summary>The program for these definitions; in place of one that does not compile, one that draws magenta.</summary>
+    internal ShaderProgram Variant(GL gl, string[] defines) =>
+        TryVariant(gl, defines) ?? FromText("Broken", Source.IsFullScreen ? BrokenPass : BrokenSurface).TryVariant(gl, defines)
+        ?? throw new InvalidOperationException("The GPU compiles no shader at all.");
+
+    private ShaderProgram? TryVariant(GL gl, string[] defines)
+    {
+        string[] asked = [.. Source.Switches.Intersect(defines)];
+        var key = string.Join(' ', asked);
+        if (!variants.TryGetValue(key, out var program))
+            variants[key] = program = ShaderProgram.Compile(gl, this, asked);
+
+        return program;
     }
 }

@@ -26,13 +26,19 @@ internal sealed partial class ShaderSource
         if (Passes.Count == 0)
             Passes.Add(new ShaderPass("SURFACE"));
 
-        if (!Lines.Exists(line => line.Stages == ShaderStages.Vertex))
+        Textures = Properties.FindAll(property => property.Kind == ShaderPropertyKind.Texture);
+        IsFullScreen = !Lines.Exists(line => line.Stages == ShaderStages.Vertex);
+        if (IsFullScreen)
             MakeFullScreen();
     }
 
     public List<ShaderLine> Lines { get; } = [];
 
     public List<ShaderProperty> Properties { get; } = [];
+
+    public List<ShaderProperty> Textures { get; }
+
+    public bool IsFullScreen { get; }
 
     public List<ShaderPass> Passes { get; } = [];
 

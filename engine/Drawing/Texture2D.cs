@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing;
 
@@ -52,6 +53,7 @@ public sealed class Texture2D : GpuTexture
             pixels = GC.AllocateUninitializedArray<Color32>(values.Length);
 
         values.CopyTo(pixels);
+        IsStale = true;
         if (Format == TextureFormat.Rgb24)
         {
             foreach (ref var pixel in pixels.AsSpan())
@@ -77,9 +79,34 @@ public sealed class Texture2D : GpuTexture
     }
 
     /// <summary>Gives up the copy in memory once the GPU has it; from now on pixels can be neither got nor set.</summary>
-    public void MakeUnreadable() => IsReadable = false;
+    public void MakeUnreadable()
+    {
+        IsReadable = false;
+        if (!IsStale)
+            pixels = null;
+    }
 
-    protected override void Free() => pixels = null;
+    /// <summary>Needs the GPU only once the copy in memory is gone.</summary>
+    public override Picture ReadBack() => pixels is null ? base.ReadBack() : new Picture(Width, Height, [.. pixels]);
+
+    protected override void Free()
+    {
+        pixels = null;
+        ReleaseMemory();
+    }
+
+    private protected override void Fill(GL gl)
+    {
+        Store(gl, pixels);
+        if (!IsReadable)
+            pixels = null;
+
+        if (!HasMipmaps)
+            return;
+
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, BitOperations.Log2((uint)Math.Max(Width, Height)));
+        gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
 
     private void ThrowIfUnreadable()
     {

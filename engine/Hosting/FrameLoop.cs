@@ -27,6 +27,7 @@ public static class FrameLoop
     internal static void Advance(float realSeconds)
     {
         Time.Advance(realSeconds);
+        RawInput.Deliver();
         Input.Invoke();
         MainThread.RunPosted();
         StepPhysics();
@@ -55,6 +56,8 @@ public static class FrameLoop
         EngineObject.DestroyDoomed();
         Ended.Invoke();
         Phases.Clear();
+        RawInput.Clear();
+        TextInput.Stop();
         MainThread.Detach();
     }
 

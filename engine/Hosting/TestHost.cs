@@ -1,9 +1,13 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using Kelvo.Engine.Drawing;
 
 namespace Kelvo.Engine.Hosting;
 
-/// <summary>A host whose frames are run by hand: it makes the calling thread the main thread and keeps the log.</summary>
+/// <summary>
+/// A host whose frames are run by hand: it makes the calling thread the main thread and keeps the log. A hidden window is
+/// opened when something first needs the GPU, and stays for all later hosts.
+/// </summary>
 public sealed class TestHost : IDisposable
 {
     private const float FrameSeconds = 1f / 60;
@@ -30,11 +34,32 @@ public sealed class TestHost : IDisposable
     /// <summary>Gives or takes the keyboard's focus, and tells the components.</summary>
     public void SetFocus(bool hasFocus) => Screen.SetFocus(hasFocus);
 
+    /// <summary>Hands in input for the next frame, as if the user had made it.</summary>
+    public void Send(params ReadOnlySpan<InputEvent> inputs)
+    {
+        foreach (var input in inputs)
+            RawInput.Add(input);
+    }
+
     /// <summary>Runs <paramref name="frames"/> frames of <paramref name="seconds"/> each, without drawing.</summary>
     public void Step(int frames = 1, float seconds = FrameSeconds)
     {
         for (var i = 0; i < frames; i++)
             FrameLoop.Advance(seconds);
+    }
+
+    /// <summary>Runs one frame and draws it, as the window would.</summary>
+    public void StepAndDraw(float seconds = FrameSeconds)
+    {
+        FrameLoop.Advance(seconds);
+        Frame.Draw();
+    }
+
+    /// <summary>Runs and draws one frame, and returns what the window would show.</summary>
+    public Picture Draw(float seconds = FrameSeconds)
+    {
+        StepAndDraw(seconds);
+        return Frame.ScreenTexture.ReadBack();
     }
 
     /// <summary>Runs frames until <paramref name="condition"/> holds, which may take work on other threads.</summary>
@@ -54,6 +79,7 @@ public sealed class TestHost : IDisposable
     public void Dispose()
     {
         FrameLoop.End(collect: false);
+        Gpu.Leave();
         Log.Written -= log.Enqueue;
     }
 }

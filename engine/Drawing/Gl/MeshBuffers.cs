@@ -1,0 +1,133 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Kelvo.Engine.Drawing.Gl;
+
+/// <summary>A mesh as the GPU holds it: the channels one after another in one buffer, the submeshes in another.</summary>
+internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
+{
+    private readonly List<(PrimitiveType Primitive, int First, int Count)> submeshes = [];
+    private GlObject? vertexArray;
+    private GlObject? vertices;
+    private GlObject? indices;
+    private int version = -1;
+
+    /// <summary>The locations of <c>Mesh.inc</c>.</summary>
+    private enum Channel : uint
+    {
+        Position,
+        Normal,
+        Color,
+        BoneWeights,
+        BoneRows,
+        Tangent,
+        Uv,
+    }
+
+    /// <summary>The bones that move any vertex, in the order of their matrices in a pose; empty without a skin.</summary>
+    public int[] UsedBones { get; private set; } = [];
+
+    public ShapeBuffer Shapes { get; } = new();
+
+    /// <summary>Sets what shaders read in place of an absent channel.</summary>
+    public static void SetDefaults(GL gl)
+    {
+        gl.VertexAttrib4((uint)Channel.Normal, 0f, 1, 0, 1);
+        gl.VertexAttrib4((uint)Channel.Color, 1f, 1, 1, 1);
+        gl.VertexAttrib4((uint)Channel.Uv, 0f, 0, 0, 1);
+    }
+
+    public void Refresh(GL gl, int mostBones)
+    {
+        if (version == mesh.Version)
+            return;
+
+        version = mesh.Version;
+        var usage = mesh.IsDynamic ? BufferUsageARB.DynamicDraw : BufferUsageARB.StaticDraw;
+        GlState.BindVertexArray(gl, (vertexArray ??= GlObject.VertexArray(gl)).Name);
+        UploadVertices(gl, PackedSkin.Of(mesh, mostBones), usage);
+        UploadIndices(gl, usage);
+        Shapes.Upload(gl, mesh);
+    }
+
+    public void Draw(GL gl, int submesh)
+    {
+        var (primitive, first, count) = submeshes[submesh];
+        GlState.BindVertexArray(gl, vertexArray!.Name);
+        gl.DrawElements(primitive, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
+    }
+
+    public void Dispose()
+    {
+        vertexArray?.Dispose();
+        vertices?.Dispose();
+        indices?.Dispose();
+        Shapes.Dispose();
+    }
+
+    private void UploadVertices(GL gl, PackedSkin skin, BufferUsageARB usage)
+    {
+        UsedBones = skin.UsedBones;
+        var uvs = Enumerable.Range(0, GpuMesh.UvChannelCount).Select(mesh.GetUv).ToList();
+        var size = 12L * (mesh.VertexCount + mesh.Normals.Length) + 8L * uvs.Sum(uv => uv.Length)
+            + 16L * (mesh.Colors.Length + mesh.Tangents.Length + 2 * skin.Weights.Length);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, (vertices ??= GlObject.Buffer(gl)).Name);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, usage);
+
+        nint offset = 0;
+        Add(Channel.Position, mesh.Vertices, 3);
+        Add(Channel.Normal, mesh.Normals, 3);
+        Add(Channel.Color, mesh.Colors, 4);
+        Add(Channel.BoneWeights, skin.Weights, 4);
+        Add(Channel.BoneRows, skin.Rows, 4);
+        Add(Channel.Tangent, mesh.Tangents, 4);
+        for (var i = 0; i < uvs.Count; i++)
+            Add(Channel.Uv + (uint)i, uvs[i], 2);
+
+        void Add<T>(Channel channel, T[] values, int components) where T : unmanaged
+        {
+            if (values.Length == 0)
+            {
+                gl.DisableVertexAttribArray((uint)channel);
+                return;
+            }
+
+            gl.BufferSubData<T>(BufferTargetARB.ArrayBuffer, offset, values);
+            gl.EnableVertexAttribArray((uint)channel);
+            if (values is int[])
+                gl.VertexAttribIPointer((uint)channel, components, VertexAttribIType.Int, 0, (void*)offset);
+            else
+                gl.VertexAttribPointer((uint)channel, components, VertexAttribPointerType.Float, false, 0, (void*)offset);
+
+            offset += values.Length * sizeof(T);
+        }
+    }
+
+    private void UploadIndices(GL gl, BufferUsageARB usage)
+    {
+        var all = new List<int>(mesh.Submeshes.Sum(submesh => submesh.Indices.Length));
+        submeshes.Clear();
+        foreach (var (own, topology) in mesh.Submeshes)
+        {
+            var first = all.Count;
+            if (topology != MeshTopology.Quads)
+                all.AddRange(own);
+
+            for (var i = 0; topology == MeshTopology.Quads && i < own.Length; i += 4)
+                all.AddRange(own[i], own[i + 1], own[i + 2], own[i], own[i + 2], own[i + 3]);
+
+            submeshes.Add((PrimitiveOf(topology), first, all.Count - first));
+        }
+
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, (indices ??= GlObject.Buffer(gl)).Name);
+        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, CollectionsMarshal.AsSpan(all), usage);
+    }
+
+    private static PrimitiveType PrimitiveOf(MeshTopology topology) => topology switch
+    {
+        MeshTopology.Lines => PrimitiveType.Lines,
+        MeshTopology.LineStrip => PrimitiveType.LineStrip,
+        MeshTopology.Points => PrimitiveType.Points,
+        _ => PrimitiveType.Triangles,
+    };
+}

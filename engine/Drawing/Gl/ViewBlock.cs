@@ -1,0 +1,65 @@
+using System.Runtime.CompilerServices;
+using Kelvo.Engine.Hosting;
+using Silk.NET.OpenGL;
+
+namespace Kelvo.Engine.Drawing.Gl;
+
+/// <summary>The camera and its lights, laid out as the block "View" of <c>Mesh.inc</c>.</summary>
+internal struct ViewBlock
+{
+    private const int MostLights = 4;
+
+    /// <summary>Shaders get the time as a float, which must stay small to stay smooth.</summary>
+    private const double LongestTime = 3600;
+
+    private static GlObject? buffer;
+
+    public Matrix4x4 WorldToView;
+    public Matrix4x4 ViewToClip;
+    public Vector4 Eye;
+    public Vector3 AmbientLight;
+    public int Samples;
+    public PerLight TowardsLight;
+    public PerLight LightColor;
+    public Vector2 ViewportPixels;
+    public float Seconds;
+    public int LightCount;
+
+    public ViewBlock(Camera camera, int samples)
+    {
+        (WorldToView, ViewToClip) = (camera.View, camera.Projection);
+        Eye = camera.IsOrthographic ? new Vector4(-camera.Transform.Forward, 0) : new Vector4(camera.Transform.Position, 1);
+        AmbientLight = Light.Ambient.ToVector().AsVector3();
+        (Samples, ViewportPixels, Seconds) = (samples, camera.PixelRect.Size, (float)(Time.Now % LongestTime));
+        foreach (var light in Light.Running)
+        {
+            if ((light.CullingMask & camera.CullingMask) != 0)
+                Add(-light.Transform.Forward, light.Color.ToVector().AsVector3() * light.Intensity);
+        }
+    }
+
+    public readonly void Upload(GL gl)
+    {
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, (uint)UniformBlock.View, (buffer ??= GlObject.Buffer(gl)).Name);
+        gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<ViewBlock>(in this), BufferUsageARB.StreamDraw);
+    }
+
+    /// <summary>Keeps the brightest lights, the brightest first.</summary>
+    private void Add(Vector3 towards, Vector3 color)
+    {
+        var (direction, radiance) = (towards.AsVector4(), color.AsVector4());
+        for (var i = 0; i < MostLights; i++)
+        {
+            if (Vector4.Sum(radiance) > Vector4.Sum(LightColor[i]))
+                (TowardsLight[i], LightColor[i], direction, radiance) = (direction, radiance, TowardsLight[i], LightColor[i]);
+        }
+
+        LightCount = Math.Min(LightCount + 1, MostLights);
+    }
+
+    [InlineArray(MostLights)]
+    public struct PerLight
+    {
+        private Vector4 first;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Diagnostics;
+using Kelvo.Engine.Drawing;
+using SDL;
+using static SDL.SDL3;
+
+namespace Kelvo.Engine.Hosting;
+
+/// <summary>
+/// The program's host: it opens the window and makes the calling thread the main thread. Build the scene, then
+/// <see cref="Run"/>; disposing ends the scene while the GPU is still there. A process has one.
+/// </summary>
+public sealed unsafe class WindowHost : IDisposable
+{
+    private const int SmallestWidth = 240;
+    private const int SmallestHeight = 320;
+    private const int UnseenFrameRate = 20;
+    private const int UnsyncedFrameRate = 240;
+    private const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
+
+    private readonly GlWindow window;
+    private Rect? appliedCaretArea;
+    private bool isQuitting;
+
+    /// <summary>The size is in the desktop's points, and shrinks to what the display has room for.</summary>
+    /// <exception cref="WindowException">There is no display, or no OpenGL 4.1.</exception>
+    public WindowHost(string title, int width, int height)
+    {
+        SDL_SetHint(SDL_HINT_APP_NAME, title);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        window = new GlWindow(title, width, height);
+        if (SDL_GetCurrentVideoDriver() is "offscreen" or "dummy" && SDL_GetHint(SDL_HINT_VIDEO_DRIVER) is null)
+        {
+            window.Dispose();
+            throw new WindowException("No display could be opened.");
+        }
+
+        Gpu.Adopt(window);
+        SDL_GL_SetSwapInterval(1);
+        Place(width, height);
+        FrameLoop.Begin();
+        Current = this;
+        ReadScreen();
+        foreach (var name in Shader.BuiltInNames)
+            Shader.Require(name).Compile();
+    }
+
+    /// <summary>The running host; null in tests.</summary>
+    public static WindowHost? Current { get; private set; }
+
+    private bool IsSeen => (SDL_GetWindowFlags(window.Handle) & Unseen) == 0;
+
+    /// <summary>Shows the window and runs frames until it is closed or <see cref="Quit"/> is called.</summary>
+    public void Run()
+    {
+        SDL_ShowWindow(window.Handle);
+        var clock = Stopwatch.StartNew();
+        TimeSpan lastStart = default, due = default;
+        for (ReadEvents(); !isQuitting; ReadEvents())
+        {
+            var start = clock.Elapsed;
+            ReadScreen();
+            FrameLoop.Advance((float)(start - lastStart).TotalSeconds);
+            lastStart = start;
+            ApplyTextInput();
+            if (IsSeen)
+                Callback.Run(this, static host => host.Draw());
+
+            // Frames are due on a fixed beat, so that oversleeping does not add up; a late one starts a new beat.
+            var rate = !IsSeen ? UnseenFrameRate : Screen.TargetFrameRate > 0 ? Screen.TargetFrameRate : UnsyncedFrameRate;
+            due += TimeSpan.FromSeconds(1.0 / rate);
+            if (due - clock.Elapsed is { Ticks: > 0 } spare)
+                SDL_DelayNS((ulong)spare.TotalNanoseconds);
+            else
+                due = clock.Elapsed;
+        }
+    }
+
+    /// <summary>Makes <see cref="Run"/> return after this frame.</summary>
+    public void Quit() => isQuitting = true;
+
+    public void Dispose()
+    {
+        if (Current != this)
+            return;
+
+        SDL_HideWindow(window.Handle);
+        FrameLoop.End(collect: true);
+        Current = null;
+        Gpu.Close();
+    }
+
+    internal void ApplyTextInput()
+    {
+        if (appliedCaretArea == TextInput.CaretArea)
+            return;
+
+        appliedCaretArea = TextInput.CaretArea;
+        if (appliedCaretArea is not { } pixels)
+        {
+            SDL_ClearComposition(window.Handle);
+            SDL_StopTextInput(window.Handle);
+            return;
+        }
+
+        var density = SDL_GetWindowPixelDensity(window.Handle);
+        var (corner, size) = (new Vector2(pixels.X, Screen.Height - pixels.YMax) / density, pixels.Size / density);
+        var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = Math.Max((int)size.X, 1), h = (int)size.Y };
+        SDL_SetTextInputArea(window.Handle, &area, 0);
+        if (!SDL_TextInputActive(window.Handle))
+            SDL_StartTextInput(window.Handle);
+    }
+
+    private void Place(int width, int height)
+    {
+        var display = SDL_GetDisplayForWindow(window.Handle);
+        var scale = MathF.Max(SDL_GetDisplayContentScale(display), 1);
+        var size = new Vector2(width, height) * scale;
+        SDL_Rect room;
+        if (SDL_GetDisplayUsableBounds(display, &room))
+            size = Vector2.Min(size, new Vector2(room.w, room.h) * 0.9f);
+
+        SDL_SetWindowMinimumSize(window.Handle, (int)(SmallestWidth * scale), (int)(SmallestHeight * scale));
+        SDL_SetWindowSize(window.Handle, (int)size.X, (int)size.Y);
+        SDL_SetWindowPosition(window.Handle, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        SDL_SyncWindow(window.Handle);
+    }
+
+    private void ReadEvents()
+    {
+        SDL_Event raw;
+        while (SDL_PollEvent(&raw))
+        {
+            if (raw.Type == SDL_EventType.SDL_EVENT_QUIT)
+                Quit();
+            else if (raw.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
+                Screen.SetFocus(raw.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+            else if (SdlInput.Translate(raw, SDL_GetWindowPixelDensity(window.Handle)) is { } input)
+                RawInput.Add(input);
+        }
+    }
+
+    private void ReadScreen()
+    {
+        // A minimised window may report no size at all; the layout keeps the last one.
+        int width, height;
+        if (SDL_GetWindowSizeInPixels(window.Handle, &width, &height) && width > 0 && height > 0)
+            Screen.Resize(width, height, SDL_GetWindowDisplayScale(window.Handle));
+    }
+
+    private void Draw()
+    {
+        Frame.Draw().Surface?.CopyToWindow();
+        SDL_GL_SwapWindow(window.Handle);
+    }
+}
