@@ -36,10 +36,7 @@ public sealed class Texture2D : GpuTexture
     public Color32[] GetPixels()
     {
         ThrowIfUnreadable();
-        if (pixels is null)
-            SetPixels(new Picture(Width, Height).Pixels);
-
-        return [.. pixels!];
+        return pixels is null ? Blank() : [.. pixels];
     }
 
     /// <summary>Copies in all pixels, the bottom row first.</summary>
@@ -97,7 +94,7 @@ public sealed class Texture2D : GpuTexture
 
     private protected override void Fill(GL gl)
     {
-        Store(gl, pixels);
+        Store(gl, pixels ?? Blank());
         if (!IsReadable)
             pixels = null;
 
@@ -106,6 +103,13 @@ public sealed class Texture2D : GpuTexture
 
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, BitOperations.Log2((uint)Math.Max(Width, Height)));
         gl.GenerateMipmap(TextureTarget.Texture2D);
+    }
+
+    private Color32[] Blank()
+    {
+        var blank = new Color32[Width * Height];
+        Array.Fill(blank, new Color32(0, 0, 0, Format == TextureFormat.Rgb24 ? byte.MaxValue : byte.MinValue));
+        return blank;
     }
 
     private void ThrowIfUnreadable()
