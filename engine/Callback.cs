@@ -34,4 +34,14 @@ public static class Callback
 
         onSuccess(result);
     }
+
+    /// <inheritdoc cref="Report{T}"/>
+    public static void Report(Action step, Action onSuccess, Action<Exception> onError) => Report(
+        () =>
+        {
+            step();
+            return true;
+        },
+        _ => onSuccess(),
+        onError);
 }
