@@ -31,7 +31,11 @@ public sealed class ExpressionShape
     [Setting]
     public int Index { get; set; }
 
-    /// <summary>The shape's weight, from 0 to 100, when the expression is fully on.</summary>
+    /// <summary>What the expression adds to the shape's weight when it is fully on; 100 is the whole shape.</summary>
     [Setting]
     public float Weight { get; set; } = 100;
+
+    /// <summary>The shape's weight without any expression.</summary>
+    [Setting]
+    public float RestWeight { get; set; }
 }

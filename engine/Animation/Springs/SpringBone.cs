@@ -5,19 +5,23 @@ using Kelvo.Engine.Scenes;
 namespace Kelvo.Engine.Animation;
 
 /// <summary>
-/// Lets chains of bones swing after the pose, as hair and skirts do. The settings have their VRM 0.x meaning at 60 frames
-/// a second and give the same motion at any other rate; all but <see cref="RootBones"/> may change at any time.
+/// Lets chains of bones swing after the pose, as hair and skirts do. The settings have their VRM 0.x meaning, and all but
+/// <see cref="RootBones"/> may change at any time. It takes 60 steps a second, so the motion is the same at every frame rate.
 /// </summary>
 public sealed class SpringBone : Component, IFollowUpdate
 {
-    private const float ReferenceStep = 1f / 60;
-    private const int MostStepsAtOnce = 20;
+    private const float StepSeconds = 1f / 60;
+    private const float MostStepsAtOnce = 20;
+
+    /// <summary>Keeps rounding from putting off a step that is due.</summary>
+    private const float AlmostOneStep = 0.999f;
 
     private readonly List<SpringJoint> joints = [];
     private readonly List<Vector4> spheresBefore = [];
     private readonly List<Vector4> spheresNow = [];
     private SceneObject? centerBefore;
     private Matrix4x4 centerPlacementBefore;
+    private float stepsDue;
 
     [Setting]
     public string Comment { get; set; } = "";
@@ -63,7 +67,7 @@ public sealed class SpringBone : Component, IFollowUpdate
 
         joints.Clear();
         spheresBefore.Clear();
-        centerBefore = null;
+        (centerBefore, stepsDue) = (null, 0);
         foreach (var root in RootBones)
         {
             if (root.Exists())
@@ -80,31 +84,15 @@ public sealed class SpringBone : Component, IFollowUpdate
             return;
 
         FollowCenter();
-        FindSpheres();
-        var steps = Math.Clamp((int)MathF.Ceiling(seconds / ReferenceStep - 0.1f), 1, MostStepsAtOnce);
-        var forces = ForcesOver(MathF.Min(seconds / steps / ReferenceStep, 1.1f));
-        var chain = CollectionsMarshal.AsSpan(joints);
-        var spheres = CollectionsMarshal.AsSpan(spheresBefore);
-        for (var left = steps; left > 0; left--)
-        {
-            // In a long frame the body covers its way step by step too, or the first step would jerk the chains.
-            var share = 1f / left;
-            for (var i = 0; i < spheres.Length; i++)
-                spheres[i] = Vector4.Lerp(spheres[i], spheresNow[i], share);
+        stepsDue = MathF.Min(stepsDue + seconds / StepSeconds, MostStepsAtOnce);
+        if (stepsDue >= AlmostOneStep)
+            FindSpheres();
 
-            foreach (ref var joint in chain)
-            {
-                if (joint.Parent == SpringJoint.NoParent)
-                    joint.ApproachAnchor(share);
-                else
-                    joint.HangOn(in chain[joint.Parent]);
+        for (; stepsDue >= AlmostOneStep; stepsDue--)
+            Swing(MathF.Min(1 / stepsDue, 1));
 
-                joint.Swing(in forces, spheres);
-            }
-        }
-
-        foreach (ref var joint in chain)
-            joint.Show();
+        foreach (ref var joint in CollectionsMarshal.AsSpan(joints))
+            joint.Show(stepsDue);
     }
 
     void IFollowUpdate.FollowUpdate() => Step(Time.Delta);
@@ -123,15 +111,24 @@ public sealed class SpringBone : Component, IFollowUpdate
             AddJoints(child, index);
     }
 
-    /// <param name="length">Of one step, in reference steps.</param>
-    private SpringForces ForcesOver(float length)
+    /// <param name="share">How much of its way since the last step the body covers in this one; all at once would jerk the chains.</param>
+    private void Swing(float share)
     {
-        var drag = MathUtil.Clamp01(Drag);
-        var keptSpeed = MathF.Pow(1 - drag, length);
+        var spheres = CollectionsMarshal.AsSpan(spheresBefore);
+        for (var i = 0; i < spheres.Length; i++)
+            spheres[i] = share < 1 ? Vector4.Lerp(spheres[i], spheresNow[i], share) : spheresNow[i];
 
-        // Chosen so that a steady force gives the same final speed whatever the step.
-        var gain = ReferenceStep * (drag > 1e-3f ? (1 - keptSpeed) / drag : length);
-        return new SpringForces(length, keptSpeed, Stiffness * gain, GravityDirection * (GravityPower * gain));
+        var forces = new SpringForces(1 - MathUtil.Clamp01(Drag), Stiffness * StepSeconds, GravityDirection * (GravityPower * StepSeconds));
+        var chain = CollectionsMarshal.AsSpan(joints);
+        foreach (ref var joint in chain)
+        {
+            if (joint.Parent == SpringJoint.NoParent)
+                joint.ApproachAnchor(share);
+            else
+                joint.HangOn(in chain[joint.Parent]);
+
+            joint.Swing(in forces, spheres);
+        }
     }
 
     /// <summary>Takes all that is remembered of the last frame along with the centre.</summary>

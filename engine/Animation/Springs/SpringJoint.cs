@@ -2,8 +2,8 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Animation;
 
-/// <summary>What acts on every joint during one step; speeds are metres in a sixtieth of a second.</summary>
-internal readonly record struct SpringForces(float StepLength, float KeptSpeed, float Stiffness, Vector3 Gravity);
+/// <summary>What acts on every joint during one step; speeds are metres a step.</summary>
+internal readonly record struct SpringForces(float KeptSpeed, float Stiffness, Vector3 Gravity);
 
 /// <summary>One bone of a <see cref="SpringBone"/>: a point at its tip moves freely in the world, and the bone aims at it.</summary>
 internal struct SpringJoint
@@ -21,6 +21,7 @@ internal struct SpringJoint
 
     private Matrix4x4 parentToWorld;
     private Quaternion rotation;
+    private Quaternion rotationBefore;
     private Vector3 tip;
     private Vector3 speed;
 
@@ -28,7 +29,7 @@ internal struct SpringJoint
     {
         (this.bone, Parent) = (bone, parent);
         var transform = bone.Transform;
-        rotation = restRotation = transform.LocalRotation;
+        rotation = rotationBefore = restRotation = transform.LocalRotation;
         parentToWorld = Anchor;
         restArm = bone.ChildSpan is [var child, ..]
             ? Vector3.Transform(child.Transform.LocalPosition * transform.LocalScale, restRotation)
@@ -61,14 +62,16 @@ internal struct SpringJoint
         var head = Vector3.Transform(bone.Transform.LocalPosition, parentToWorld);
         var arm = Vector3.TransformNormal(restArm, parentToWorld);
         var length = arm.Length();
-        var pushed = speed * forces.KeptSpeed + MathUtil.Normalize(arm) * forces.Stiffness + forces.Gravity;
-        var next = head + MathUtil.Normalize(tip + pushed * forces.StepLength - head) * length;
+        var pushed = tip + speed * forces.KeptSpeed + MathUtil.Normalize(arm) * forces.Stiffness + forces.Gravity;
+        var next = head + MathUtil.Normalize(pushed - head) * length;
         foreach (var sphere in spheres)
         {
             var outwards = next - sphere.AsVector3();
             if (outwards.LengthSquared() < sphere.W * sphere.W)
                 next = head + MathUtil.Normalize(sphere.AsVector3() + MathUtil.Normalize(outwards) * sphere.W - head) * length;
         }
+
+        rotationBefore = rotation;
 
         // A bone without length, a scale of zero or settings that are no numbers: the joint waits at its rest.
         if (next == head || !MathUtil.IsFinite(next) || !Matrix4x4.Invert(parentToWorld, out var worldToParent))
@@ -77,11 +80,12 @@ internal struct SpringJoint
             return;
         }
 
-        (tip, speed) = (next, (next - tip) / forces.StepLength);
+        (tip, speed) = (next, next - tip);
         rotation = MathUtil.FromToRotation(restArm, Vector3.TransformNormal(next - head, worldToParent)) * restRotation;
     }
 
-    public readonly void Show() => bone.Transform.LocalRotation = rotation;
+    /// <summary>Turns the bone as it will be <paramref name="stepsAhead"/> after the last step; looking back instead would lag.</summary>
+    public readonly void Show(float stepsAhead) => bone.Transform.LocalRotation = Quaternion.Lerp(rotationBefore, rotation, 1 + stepsAhead);
 
     public readonly void ReturnToRest() => bone.Transform.LocalRotation = restRotation;
 }
