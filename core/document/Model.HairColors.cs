@@ -10,7 +10,8 @@ public sealed partial class Model
     public bool GetRepresentativeAllHairColor(out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
         GetRepresentativeHairColor(HairKind.All, out color, out shadeColor, out highlightColor);
 
-    public bool GetRepresentativeFrontHairColor(out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
+    public bool GetRepresentativeFrontHairColor(
+        out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
         GetRepresentativeHairColor(HairKind.Front, out color, out shadeColor, out highlightColor);
 
     public bool GetRepresentativeBackHairColor(out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
@@ -59,14 +60,16 @@ public sealed partial class Model
         SetHairColor(Transferables, HairKind.Base, color, shadeColor, highlightColor);
 
     public static void SetHairColor(
-        WornPresets transferables, IReadOnlyList<string> typeIds, EngineColor color, EngineColor shadeColor, EngineColor highlightColor)
+        WornPresets transferables, IReadOnlyList<string> typeIds, EngineColor color, EngineColor shadeColor,
+        EngineColor highlightColor)
     {
         foreach (var transferable in OfTypes(transferables, typeIds))
             SetColorToHairMaterials(transferable, CollectHairMaterials(transferable), color, shadeColor, highlightColor);
     }
 
     public static void SetColorToHairMaterials(
-        Transferable transferable, IEnumerable<string> materialIds, EngineColor color, EngineColor shadeColor, EngineColor highlightColor)
+        Transferable transferable, IEnumerable<string> materialIds, EngineColor color, EngineColor shadeColor,
+        EngineColor highlightColor)
     {
         foreach (var materialId in materialIds)
         {

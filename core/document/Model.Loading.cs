@@ -78,7 +78,8 @@ public sealed partial class Model
 
             hasReloaded = true;
             LoadAndReplaceTransferableGroupAsync(
-                restorationInfo, updateInfo, currentId, [], [], preserveBoneTransformParameter: true, preserveColor: true, _ => next(), fail);
+                restorationInfo, updateInfo, currentId, [], [], preserveBoneTransformParameter: true,
+                preserveColor: true, _ => next(), fail);
         }
     }
 }

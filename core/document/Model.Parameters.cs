@@ -6,7 +6,8 @@ namespace KelvoCore.Common.SpecificTypes;
 /// <summary>The sliders and colour pickers of the worn groups. Setting one changes the preset in place.</summary>
 public sealed partial class Model
 {
-    public OrderedDictionary<string, TransferableGroupParameterInfo> GetParametersForTransferableGroup(string transferableGroupId) =>
+    public OrderedDictionary<string, TransferableGroupParameterInfo> GetParametersForTransferableGroup(
+        string transferableGroupId) =>
         TransferableGroups[transferableGroupId].EditableElements
             .MapValues(element => Transferables[element.TransferableId].GetParameter(element));
 

@@ -9,13 +9,17 @@ public sealed partial class Model
     public static string? GetTransferableIdOfType(IReadOnlyDictionary<string, Transferable> transferables, string type) =>
         transferables.Values.FirstOrDefault(worn => worn.TypeId == type)?.Header.Id;
 
-    public static string? GetTransferableIdOfResourceName(IReadOnlyDictionary<string, Transferable> transferables, string resourceName) =>
+    public static string? GetTransferableIdOfResourceName(
+        IReadOnlyDictionary<string, Transferable> transferables, string resourceName) =>
         transferables.Values.FirstOrDefault(worn => worn.Header.ResourceName == resourceName)?.Header.Id;
 
-    public static string? GetTransferableGroupIdOfType(IReadOnlyDictionary<string, TransferableGroup> transferableGroups, string type) =>
+    public static string? GetTransferableGroupIdOfType(
+        IReadOnlyDictionary<string, TransferableGroup> transferableGroups, string type) =>
         transferableGroups.Values.FirstOrDefault(worn => worn.TypeId == type)?.Header.Id;
 
-    /// <summary>Puts a preset in the place of the one of its type, so that precedence does not depend on the order of taps.</summary>
+    /// <summary>
+    /// Puts a preset in the place of the one of its type, so that precedence does not depend on the order of taps.
+    /// </summary>
     /// <param name="needsUpdateAvatar">Whether the new preset moves or adds bones; the replaced ones do not count.</param>
     public static void ReplaceTransferable(
         OrderedDictionary<string, Transferable> transferables, Transferable newTransferable,
@@ -102,5 +106,6 @@ public sealed partial class Model
     private static bool MovesBones(Transferable transferable) => transferable.Collection.Global.BoneTransformParameters.Count > 0;
 
     private static bool AddsBones(Transferable transferable) =>
-        transferable.Collection.Base.PartGroups.Values.Any(group => group.PartGroupDefinitionAsset?.AdditionalSkeletonIds.Any() == true);
+        transferable.Collection.Base.PartGroups.Values.Any(
+            group => group.PartGroupDefinitionAsset?.AdditionalSkeletonIds.Any() == true);
 }

@@ -4,7 +4,9 @@ using KelvoCore.Restorable;
 
 namespace KelvoCore.Common.SpecificTypes;
 
-/// <summary>Keeps the worn presets and groups consistent. Each change is made on copies of the maps, so a failure changes nothing.</summary>
+/// <summary>
+/// Keeps the worn presets and groups consistent. Each change is made on copies of the maps, so a failure changes nothing.
+/// </summary>
 public sealed partial class Model
 {
     public string? GetTransferableIdOfType(string type) => GetTransferableIdOfType(Transferables, type);
@@ -41,8 +43,13 @@ public sealed partial class Model
         return change.Commit();
     }
 
-    /// <summary>Gives back the presets and groups as they were before a load or a removal, in their order and with their colours.</summary>
-    /// <remarks>Every later edit must have been undone first. A record may be used again after a redo, on any copy of the document.</remarks>
+    /// <summary>
+    /// Gives back the presets and groups as they were before a load or a removal, in their order and with their colours.
+    /// </summary>
+    /// <remarks>
+    /// Every later edit must have been undone first. A record may be used again after a redo, on any copy of the
+    /// document.
+    /// </remarks>
     public void Undo(PresetUndo change) => (Transferables, TransferableGroups) = change.Rebuild(Transferables, TransferableGroups);
 
     /// <summary>Takes presets off without looking at the groups.</summary>

@@ -30,7 +30,8 @@ public sealed partial class Model : IProtobufConvertibleObject<Pb.Specifics.Mode
         {
             Header = SpecificHeader.CreateNew(reproductiveRandomIdGenerator),
             Recipe = SpecificRecipe.CreateWithSharedRecipe(restorationInfo, sharedRecipeId, sharedRecipe),
-            BaseCollection = SpecificCollection.CreateBaseWithSharedRecipe(restorationInfo, reproductiveRandomIdGenerator, sharedRecipe),
+            BaseCollection =
+                SpecificCollection.CreateBaseWithSharedRecipe(restorationInfo, reproductiveRandomIdGenerator, sharedRecipe),
             Transferables = [],
             TransferableGroups = [],
             AppState = new AppState(),

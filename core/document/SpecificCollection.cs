@@ -25,7 +25,8 @@ public sealed class SpecificCollection : IProtobufConvertibleObject<Pb.Specifics
     {
         var created = CreateEmpty();
         created.Base = Base.CreateWithSharedRecipe(restorationInfo, created.Common, reproductiveRandomIdGenerator, sharedRecipe);
-        created.Global = Global.CreateWithSharedRecipe(restorationInfo, created.Common, reproductiveRandomIdGenerator, sharedRecipe);
+        created.Global =
+            Global.CreateWithSharedRecipe(restorationInfo, created.Common, reproductiveRandomIdGenerator, sharedRecipe);
         return created;
     }
 
@@ -72,11 +73,13 @@ public sealed class SpecificCollection : IProtobufConvertibleObject<Pb.Specifics
         Blob = Blob.ToProtobuf(),
     };
 
-    public void FromProtobuf(Pb.Specifics.SpecificCollection serialized) => FromProtobuf(serialized, DocumentFormat.SchemaVersion, "");
+    public void FromProtobuf(Pb.Specifics.SpecificCollection serialized) =>
+        FromProtobuf(serialized, DocumentFormat.SchemaVersion, "");
 
     public void FromProtobuf(Pb.Specifics.SpecificCollection serialized, int schemaVersion, string modelType)
     {
-        TransferElementInfo = Required(serialized.TransferElementInfo, "SpecificCollection.transfer_element_info").ToOptionalObject();
+        TransferElementInfo = Required(serialized.TransferElementInfo, "SpecificCollection.transfer_element_info")
+            .ToOptionalObject();
         Common = new Common().From(serialized.Common, "SpecificCollection.common");
         Base = new Base().From(serialized.Base, "SpecificCollection.base");
         Addition = new Addition().From(serialized.Addition, "SpecificCollection.addition");

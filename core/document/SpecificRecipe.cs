@@ -17,7 +17,8 @@ public sealed class SpecificRecipe : IProtobufConvertibleObject<Pb.Specifics.Spe
 
     private SharedElementInfo Origin => SharedElementInfo ?? throw new InvalidOperationException("The recipe names no asset.");
 
-    public static SpecificRecipe CreateWithSharedRecipe(RestorationInfo restorationInfo, string sharedRecipeId, SharedRecipe sharedRecipe)
+    public static SpecificRecipe CreateWithSharedRecipe(
+        RestorationInfo restorationInfo, string sharedRecipeId, SharedRecipe sharedRecipe)
     {
         var recipe = new SpecificRecipe { SharedElementInfo = new(sharedRecipeId, sharedRecipe.ResourceName) };
         recipe.LoadBaseModel(restorationInfo, sharedRecipe);
@@ -27,7 +28,8 @@ public sealed class SpecificRecipe : IProtobufConvertibleObject<Pb.Specifics.Spe
     public void UpdateAssets(AssetUpdateInfo updateInfo) => Origin.UpdateAssets(updateInfo);
 
     public void RestoreAssets(RestorationInfo restorationInfo) =>
-        LoadBaseModel(restorationInfo, restorationInfo.AssetStorage.GetAsset<SharedRecipe, Pb.SharedRecipe>(Origin.SharedElementId));
+        LoadBaseModel(
+            restorationInfo, restorationInfo.AssetStorage.GetAsset<SharedRecipe, Pb.SharedRecipe>(Origin.SharedElementId));
 
     public SpecificRecipe CloneSpecificDeep()
     {

@@ -14,7 +14,8 @@ public abstract class HairStrand : Element
         return copy;
     }
 
-    private protected IEnumerable<Pb.Specifics.ControlPoint> WriteControlPoints() => ControlPoints.Select(point => point.ToProtobuf());
+    private protected IEnumerable<Pb.Specifics.ControlPoint> WriteControlPoints() =>
+        ControlPoints.Select(point => point.ToProtobuf());
 
     private protected void ReadControlPoints(IEnumerable<Pb.Specifics.ControlPoint> serialized) =>
         ControlPoints = [.. serialized.Select(Read<ControlPoint, Pb.Specifics.ControlPoint>)];

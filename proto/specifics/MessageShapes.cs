@@ -23,6 +23,13 @@ public interface IHairGroupParameterMessage
     GuideParameterSet GuideParameterSet { get; set; }
 }
 
+/// <summary>A strand's overrides of its group's settings, apart from its shape.</summary>
+public interface IHairStrandParameterMessage
+{
+    string MaterialId { get; set; }
+    HairTextureParameterSet TextureParameterSet { get; set; }
+}
+
 /// <summary>The shape values of a hair group.</summary>
 public interface IHairGroupShapeMessage
 {
@@ -61,6 +68,9 @@ public partial class ProceduralHair : IElementMessage;
 
 public partial class BrushHairGroupParameterSet : IHairGroupParameterMessage;
 public partial class ProceduralHairGroupParameterSet : IHairGroupParameterMessage;
+
+public partial class BrushHairParameterSet : IHairStrandParameterMessage;
+public partial class ProceduralHairParameterSet : IHairStrandParameterMessage;
 
 public partial class BrushHairGroupHairParameterSet : IHairGroupShapeMessage;
 public partial class ProceduralHairGroupHairParameterSet : IHairGroupShapeMessage;

@@ -22,7 +22,8 @@ internal sealed class GroupRules(
             yield return "includes itself";
 
         var family = Reach([id]);
-        var fallbackIds = fallbacks.Where(fallback => fallback.GroupType == group.TypeId).Select(fallback => fallback.FallbackId).ToList();
+        var fallbackIds = fallbacks.Where(fallback => fallback.GroupType == group.TypeId).Select(fallback => fallback.FallbackId)
+            .ToList();
         var unknownIds = SubGroupIds(group).Concat(RecommendedIds(group)).Concat(fallbackIds).Except(groups.Keys)
             .Concat(PresetIds(group).Except(presets.Keys));
         foreach (var unknown in unknownIds)
@@ -38,12 +39,13 @@ internal sealed class GroupRules(
         foreach (var clash in Clashes(family, Reach([companion])))
             yield return $"cannot stay on together with {groups[companion].Header.ResourceName}, as it {clash}";
 
+        var donors = groups.Values.Where(other => other.EditTypeId == group.EditTypeId);
         foreach (var element in group.EditableElements.Values)
         {
             if (!HasValue(element, BroughtBy(family)))
                 yield return $"the editable element {element.Key} names no value of a preset that the group brings";
-            if (groups.Values.FirstOrDefault(other => other.EditTypeId == group.EditTypeId && MeansAnother(other, element)) is { } other)
-                yield return $"the editable element {element.Key} means something else in {other.Header.ResourceName}, of the same edit type";
+            if (donors.FirstOrDefault(other => MeansAnother(other, element)) is { } donor)
+                yield return $"the editable element {element.Key} means something else in {donor.Header.ResourceName}";
         }
     }
 
@@ -53,7 +55,7 @@ internal sealed class GroupRules(
         .. from preset in BroughtBy(ours)
            where BroughtBy(theirs).Any(other => other != preset && other.TypeId == preset.TypeId)
            select $"needs two presets of the type {preset.TypeId}",
-        .. from preset in BroughtBy(ours).Where(preset => Clears(theirs, preset)).Concat(BroughtBy(theirs).Where(preset => Clears(ours, preset)))
+        .. from preset in ClearedBy(theirs, ours).Concat(ClearedBy(ours, theirs))
            select $"needs {preset.Header.ResourceName} both worn and cleared",
     ];
 
@@ -78,10 +80,14 @@ internal sealed class GroupRules(
     private IEnumerable<Transferable> BroughtBy(List<TransferableGroup> family) =>
         family.SelectMany(PresetIds).Select(presets.GetValueOrDefault).OfType<Transferable>();
 
+    private IEnumerable<Transferable> ClearedBy(List<TransferableGroup> clearing, List<TransferableGroup> bringing) =>
+        BroughtBy(bringing).Where(preset => Clears(clearing, preset));
+
     private static bool Clears(List<TransferableGroup> family, Transferable preset) =>
         family.SelectMany(group => group.Entries).Any(entry =>
             (entry.Type == EntryType.Clear && entry.ClearingTransferableType == preset.TypeId)
-            || (entry.Type == EntryType.ClearByResourceName && entry.ClearingTransferableResourceName == preset.Header.ResourceName));
+            || (entry.Type == EntryType.ClearByResourceName
+                && entry.ClearingTransferableResourceName == preset.Header.ResourceName));
 
     private static bool HasValue(TransferableGroupEditableElement element, IEnumerable<Transferable> brought) =>
         brought.FirstOrDefault(preset => preset.Header.Id == element.TransferableId)?.Collection is { } collection
@@ -102,5 +108,6 @@ internal sealed class GroupRules(
         group.Entries.Where(entry => entry.Type == EntryType.TransferableGroup).Select(entry => entry.TransferableGroupId);
 
     private static IEnumerable<string> RecommendedIds(TransferableGroup group) =>
-        group.Entries.Where(entry => entry.Type == EntryType.RecommendedTransferableGroup).Select(entry => entry.RecommendedTransferableGroupId);
+        group.Entries.Where(entry => entry.Type == EntryType.RecommendedTransferableGroup)
+            .Select(entry => entry.RecommendedTransferableGroupId);
 }

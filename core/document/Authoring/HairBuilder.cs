@@ -31,7 +31,8 @@ public sealed class HairBuilder
     }
 
     /// <param name="texture">Left out, the texture lies once across each strand.</param>
-    public BrushHairGroup AddGroup(Material material, BrushHairGroupHairParameterSet shape, HairGroupTextureParameterSet? texture = null)
+    public BrushHairGroup AddGroup(
+        Material material, BrushHairGroupHairParameterSet shape, HairGroupTextureParameterSet? texture = null)
     {
         var group = new BrushHairGroup
         {
@@ -60,7 +61,12 @@ public sealed class HairBuilder
         {
             Id = ids.GetNext(),
             ControlPoints = [.. points],
-            ParameterSet = new() { MaterialId = group.MaterialId, HairParameterSet = shape ?? new(), TextureParameterSet = texture ?? new() },
+            ParameterSet = new()
+            {
+                MaterialId = group.MaterialId,
+                HairParameterSet = shape ?? new(),
+                TextureParameterSet = texture ?? new(),
+            },
         };
         group.Children.AddById(BrushHairGrouplet.CreateUnpaired(ids.GetNext(), strand));
         return strand;
@@ -68,7 +74,9 @@ public sealed class HairBuilder
 
     /// <summary>Hangs a chain of spring bones under the head and lets it move these strands.</summary>
     /// <param name="name">Begins the names of the bones, which are made unique.</param>
-    /// <param name="joints">An anchor, then the place of each bone down to the tip. Hair before the first bone follows the head.</param>
+    /// <param name="joints">
+    /// An anchor, then the place of each bone down to the tip. Hair before the first bone follows the head.
+    /// </param>
     public HairBoneGroup AddChain(
         string name, IReadOnlyList<Vector3> joints, IEnumerable<HairStrand> strands, float stiffness, float gravity, float radius)
     {

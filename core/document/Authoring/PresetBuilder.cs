@@ -10,7 +10,9 @@ using MeshOverride = KelvoCore.Common.AssetTypes.MeshOverride;
 
 namespace KelvoCore.Authoring;
 
-/// <summary>Puts one preset together. Its element ids follow from its resource name, so the same calls give the same bytes.</summary>
+/// <summary>
+/// Puts one preset together. Its element ids follow from its resource name, so the same calls give the same bytes.
+/// </summary>
 public sealed class PresetBuilder
 {
     private readonly RestorationInfo assets;
@@ -62,10 +64,13 @@ public sealed class PresetBuilder
     }
 
     /// <summary>The one material of the preset that was made from this asset.</summary>
-    public Material MaterialOf(string assetId) =>
-        Collection.Common.Materials.Values.Where(material => material.SharedElementInfo?.SharedElementId == assetId).ToList() is [var only]
+    public Material MaterialOf(string assetId)
+    {
+        var made = Collection.Common.Materials.Values.Where(material => material.SharedElementInfo?.SharedElementId == assetId);
+        return made.ToList() is [var only]
             ? only
             : throw new InvalidOperationException($"{ResourceName} does not have exactly one material of the asset {assetId}.");
+    }
 
     /// <returns>The id for overrides, layers and colour pickers to name.</returns>
     public string AddColor(EngineColor value) => AddValue<Color, EngineColor>(Collection.Common.Add, value);
@@ -78,7 +83,8 @@ public sealed class PresetBuilder
         material.FloatOverrideParameters[key].SetOverrideValueId(AddValue<Float, float>(Collection.Common.Add, value));
 
     public void OverrideVector(Material material, string key, Vector4 value) =>
-        material.VectorOverrideParameters[key].SetOverrideValueId(AddValue<Common.SpecificTypes.Vector, Vector4>(Collection.Common.Add, value));
+        material.VectorOverrideParameters[key].SetOverrideValueId(
+            AddValue<Common.SpecificTypes.Vector, Vector4>(Collection.Common.Add, value));
 
     public void OverrideMatrix(Material material, string key, Matrix4x4 value) =>
         material.MatrixOverrideParameters[key].SetOverrideValueId(AddValue<Matrix, Matrix4x4>(Collection.Common.Add, value));
@@ -129,8 +135,12 @@ public sealed class PresetBuilder
         texture.Modifiers.Add(new TextureModifier(ids.GetNext(), priority, layer));
 
     /// <summary>A copy of the preset as it stands, ready to be worn.</summary>
-    public Transferable Build(string id) =>
-        new() { Header = new() { Id = id, ResourceName = ResourceName }, TypeId = TypeId, Collection = Collection.CloneSpecificDeep() };
+    public Transferable Build(string id) => new()
+    {
+        Header = new() { Id = id, ResourceName = ResourceName },
+        TypeId = TypeId,
+        Collection = Collection.CloneSpecificDeep(),
+    };
 
     /// <summary>The preset as the catalogue stores it.</summary>
     public Pb.Transferables.Transferable ToProtobuf(string id) => Build(id).ToProtobuf(id);

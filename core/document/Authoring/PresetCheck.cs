@@ -18,7 +18,9 @@ public sealed class PresetCheck
     /// <summary>Adds a group as the catalogue holds it under <paramref name="id"/>.</summary>
     public void Add(string id, Pb.Transferables.TransferableGroup message) => Add(groups, id, message, message.Header);
 
-    /// <summary>Says that the editor offers this group as a fallback whenever one of <paramref name="groupType"/> is tapped.</summary>
+    /// <summary>
+    /// Says that the editor offers this group as a fallback whenever one of <paramref name="groupType"/> is tapped.
+    /// </summary>
     public void AddFallback(string groupType, string fallbackGroupId) => fallbacks.Add((groupType, fallbackGroupId));
 
     /// <summary>One line for each broken rule, beginning with the resource name of the preset or group.</summary>

@@ -5,7 +5,8 @@ namespace KelvoCore.Authoring;
 /// <summary>Puts one preset group together; its entries apply in the order of the calls.</summary>
 public sealed class PresetGroupBuilder(string typeId, string editTypeId, string resourceName)
 {
-    private readonly TransferableGroup group = new() { TypeId = typeId, EditTypeId = editTypeId, Entries = [], EditableElements = [] };
+    private readonly TransferableGroup group =
+        new() { TypeId = typeId, EditTypeId = editTypeId, Entries = [], EditableElements = [] };
 
     public string TypeId => group.TypeId;
     public string ResourceName => resourceName;
@@ -22,11 +23,11 @@ public sealed class PresetGroupBuilder(string typeId, string editTypeId, string 
 
     /// <summary>Adds a slider for a pose parameter, which has the slider's key unless another is given.</summary>
     public PresetGroupBuilder EditPose(string key, string transferableId, string? poseKey = null) =>
-        Add(new(new TransferableGroupEditableBoneTransformElement { Key = poseKey ?? key }) { Key = key, TransferableId = transferableId });
+        Edit(key, transferableId, new(new TransferableGroupEditableBoneTransformElement { Key = poseKey ?? key }));
 
     /// <summary>Adds a colour picker for a colour element.</summary>
     public PresetGroupBuilder EditColor(string key, string transferableId, string colorId) =>
-        Add(new(new TransferableGroupEditableColorElement { ColorId = colorId }) { Key = key, TransferableId = transferableId });
+        Edit(key, transferableId, new(new TransferableGroupEditableColorElement { ColorId = colorId }));
 
     /// <summary>A copy of the group as it stands, ready to be worn.</summary>
     public TransferableGroup Build(string id)
@@ -45,9 +46,10 @@ public sealed class PresetGroupBuilder(string typeId, string editTypeId, string 
         return this;
     }
 
-    private PresetGroupBuilder Add(TransferableGroupEditableElement element)
+    private PresetGroupBuilder Edit(string key, string transferableId, TransferableGroupEditableElement element)
     {
-        group.EditableElements.Add(element.Key, element);
+        (element.Key, element.TransferableId) = (key, transferableId);
+        group.EditableElements.Add(key, element);
         return this;
     }
 }

@@ -23,7 +23,7 @@ internal static class PresetRules
             .. collection.Addition.Hair.StrandGroups.SelectMany(group => group.ResolveStrands()).SelectMany(StrandProblems),
             .. collection.Addition.Hair.HairBoneGroups.Values
                 .Where(chain => !AnchorsFitBones(collection, chain))
-                .Select(chain => $"the anchor points of the chain {chain.Id} are not an anchor followed by the places of its bones"),
+                .Select(chain => $"the anchor points of the chain {chain.Id} are not one anchor and the places of its bones"),
         ];
     }
 
@@ -45,7 +45,8 @@ internal static class PresetRules
         var layers = textures.SelectMany(texture => texture.Modifiers).Select(layer => layer.Body);
         var textureSlots = materials.SelectMany(material => material.TextureOverrideParameters.Values)
             .Where(slot => slot.Status == TextureParameterOverrideStatus.SpecificOverride);
-        var embeddedImages = common.Images.Values.Where(image => image.Type == ImageType.EmbeddedImage);
+        var blobIds = common.Images.Values.Where(image => image.Type == ImageType.EmbeddedImage)
+            .SelectMany(image => image.EmbeddedImage.BlobIds.Values.DefaultIfEmpty(""));
         var chains = addition.Hair.HairBoneGroups.Values;
         return
         [
@@ -58,7 +59,7 @@ internal static class PresetRules
             .. Missing("image", common.Images.Keys, textures.Select(texture => texture.ImageIdOverride).OfType<string>()),
             .. Missing("image", common.Images.Keys, layers.SelectMany(layer => layer.ImageIds)),
             .. Missing("colour", common.Colors.Keys, layers.SelectMany(layer => layer.ColorIds)),
-            .. Missing("blob", collection.Blob.Blobs.Keys, embeddedImages.SelectMany(image => image.EmbeddedImage.BlobIds.Values.DefaultIfEmpty(""))),
+            .. Missing("blob", collection.Blob.Blobs.Keys, blobIds),
             .. Missing("width curve", common.Curves.Keys, StrandsOf(collection).Select(strand => strand.HairWidthCurveId)),
             .. Missing("skeleton", addition.Skeleton.Skeletons.Keys, chains.Select(chain => chain.AdditionalSkeletonId)),
             .. Missing("strand", StrandsOf(collection).Select(strand => strand.Id), chains.SelectMany(chain => chain.HairIds)),
@@ -79,7 +80,8 @@ internal static class PresetRules
             return [$"lacks the material \"{materialId}\""];
 
         string[] keys = [HairMaterialColors.MainKey, HairMaterialColors.ShadeKey, HairMaterialColors.HighlightKey];
-        return keys.Where(key => material.ColorOverrideParameters.GetValueOrDefault(key)?.Status != NonRemovableOverrideStatus.Override)
+        return keys
+            .Where(key => material.ColorOverrideParameters.GetValueOrDefault(key)?.Status != NonRemovableOverrideStatus.Override)
             .Select(key => $"the hair material {material.SharedElementInfo?.ResourceName} does not override {key}");
     }
 

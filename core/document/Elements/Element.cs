@@ -21,6 +21,7 @@ public abstract class Element : IIdentified
     private protected void ReadIdentity(IElementMessage serialized)
     {
         Id = serialized.Id;
-        TransferElementInfo = (serialized.TransferElementInfo ?? throw MissingField(this, "transfer_element_info")).ToOptionalObject();
+        TransferElementInfo = (serialized.TransferElementInfo ?? throw MissingField(this, "transfer_element_info"))
+            .ToOptionalObject();
     }
 }

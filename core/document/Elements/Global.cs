@@ -34,19 +34,21 @@ public sealed class Global : IProtobufConvertibleObject<Pb.Specifics.Global>
 
         return global;
 
-        Texture TextureOf(string assetId) => Texture.CreateWithAssetId(restorationInfo, common, reproductiveRandomIdGenerator, assetId);
+        Texture TextureOf(string assetId) =>
+            Texture.CreateWithAssetId(restorationInfo, common, reproductiveRandomIdGenerator, assetId);
 
         Texture MatcapOf(GlobalResourceMatcapTexture matcap)
         {
             var texture = TextureOf(matcap.SourceTextureId);
-            texture.Modifiers.Add(new TextureModifier(reproductiveRandomIdGenerator.GetNext(), MatcapPriority, new MatcapWarpModifier
+            var warp = new MatcapWarpModifier
             {
                 BaseColor = matcap.BaseColor,
                 Strength = matcap.Strength,
                 Compression = matcap.Compression,
                 Rotation = matcap.Rotation,
                 Flip = matcap.Flip,
-            }));
+            };
+            texture.Modifiers.Add(new TextureModifier(reproductiveRandomIdGenerator.GetNext(), MatcapPriority, warp));
             return texture;
         }
     }
@@ -76,7 +78,7 @@ public sealed class Global : IProtobufConvertibleObject<Pb.Specifics.Global>
         BoneTransformParameters = new(serialized.BoneTransformParameter);
         Textures = serialized.Textures.MapValues(Read<Texture, Pb.Specifics.Texture>);
 
-        // This pose was made stronger after schema version 1; the smaller weight keeps old faces as they were.
+        // Up to schema version 1 this weight was stored on another scale.
         if (schemaVersion <= 1 && modelType == "F00" && BoneTransformParameters.ContainsKey("facelineUp"))
             BoneTransformParameters["facelineUp"] *= 0.4f;
     }

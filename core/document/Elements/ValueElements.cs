@@ -29,7 +29,8 @@ public sealed class Float : ValueElement<Float, float>, IProtobufConvertibleObje
 {
     public Pb.Specifics.Float ToProtobuf() => new() { Id = Id, Name = Name, Value = Value };
 
-    public void FromProtobuf(Pb.Specifics.Float serialized) => (Id, Name, Value) = (serialized.Id, serialized.Name, serialized.Value);
+    public void FromProtobuf(Pb.Specifics.Float serialized) =>
+        (Id, Name, Value) = (serialized.Id, serialized.Name, serialized.Value);
 }
 
 /// <summary>A vector constant.</summary>

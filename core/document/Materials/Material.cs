@@ -106,7 +106,8 @@ public sealed class Material : AssetElement, IProtobufConvertibleObject<Pb.Speci
         NameOverride = Required(serialized.NameOverride, "Material.name_override").Body;
         RenderQueueOverride = serialized.RenderQueueOverride;
         ShaderIdOverride = serialized.ShaderIdOverride;
-        ShaderKeywordsOverride = Required(serialized.ShaderKeywordsOverride, "Material.shader_keywords_override").Body?.Keywords.ToArray();
+        ShaderKeywordsOverride =
+            Required(serialized.ShaderKeywordsOverride, "Material.shader_keywords_override").Body?.Keywords.ToArray();
         ReadInto(colors, serialized.ColorOverrideParameters);
         ReadInto(floats, serialized.FloatOverrideParameters);
         ReadInto(matrices, serialized.MatrixOverrideParameters);

@@ -11,7 +11,7 @@ public enum NonRemovableOverrideStatus
 /// <summary>Keeps an asset's default, or names the element of the same collection that replaces it.</summary>
 public abstract class NonRemovableOverride : IProtobufConvertibleObject<Pb.Specifics.NonRemovableOverride>
 {
-    private string? valueId;
+    private protected string? valueId;
 
     public NonRemovableOverrideStatus Status =>
         valueId is null ? NonRemovableOverrideStatus.UseDefault : NonRemovableOverrideStatus.Override;
@@ -45,11 +45,11 @@ public abstract class NonRemovableOverride : IProtobufConvertibleObject<Pb.Speci
 /// <summary>Where a material's colour, float, matrix or vector parameter takes its value from.</summary>
 public sealed class ParameterOverride : NonRemovableOverride
 {
-    public ParameterOverride CloneSpecificDeep() => (ParameterOverride)MemberwiseClone();
+    public ParameterOverride CloneSpecificDeep() => new() { valueId = valueId };
 }
 
 /// <summary>Which material fills a slot of a part.</summary>
 public sealed class MaterialOverride : NonRemovableOverride
 {
-    public MaterialOverride CloneSpecificDeep() => (MaterialOverride)MemberwiseClone();
+    public MaterialOverride CloneSpecificDeep() => new() { valueId = valueId };
 }

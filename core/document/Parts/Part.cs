@@ -21,7 +21,8 @@ public sealed class Part : AssetElement, IProtobufConvertibleObject<Pb.Specifics
 
     /// <summary>The material elements that fill slots of this part.</summary>
     public IEnumerable<string> OverrideMaterialIds =>
-        materialOverrides.Values.Where(slot => slot.Status == NonRemovableOverrideStatus.Override).Select(slot => slot.OverrideValueId);
+        materialOverrides.Values.Where(slot => slot.Status == NonRemovableOverrideStatus.Override)
+            .Select(slot => slot.OverrideValueId);
 
     /// <summary>Adds the materials that the part needs to <paramref name="common"/>.</summary>
     /// <param name="sharedMaterials">The material elements made so far, by material asset id; new ones are added.</param>

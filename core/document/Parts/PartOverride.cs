@@ -14,7 +14,8 @@ public sealed class PartOverride : IProtobufConvertibleObject<Pb.Specifics.PartO
 
     public PartOverrideStatus Status { get; set; }
 
-    public Part OverridePart => Status == PartOverrideStatus.Override && part is not null ? part : throw new InvalidOperationException();
+    public Part OverridePart =>
+        Status == PartOverrideStatus.Override && part is not null ? part : throw new InvalidOperationException();
 
     public void SetOverridePart(Part partOverride)
     {

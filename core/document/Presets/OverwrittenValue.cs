@@ -3,7 +3,9 @@ using EngineColor = Kelvo.Engine.Color;
 
 namespace KelvoCore.Common.SpecificTypes;
 
-/// <summary>A value that a change overwrote in a preset that was worn before; named by ids, so it fits any copy of the document.</summary>
+/// <summary>
+/// A value that a change overwrote in a preset that was worn before; named by ids, so it fits any copy of the document.
+/// </summary>
 internal abstract record OverwrittenValue(string TransferableId)
 {
     /// <summary>Goes backwards, so that a value that was overwritten twice ends as it began.</summary>

@@ -65,5 +65,6 @@ internal sealed class PresetChange(Model model)
     /// <summary>The maps are copies, but the presets in them are the document's own: their values are put back.</summary>
     public void Abandon() => OverwrittenValue.WriteBack(overwritten, model.Transferables);
 
-    private bool IsTheDocuments(Transferable transferable) => model.Transferables.GetValueOrDefault(transferable.Header.Id) == transferable;
+    private bool IsTheDocuments(Transferable transferable) =>
+        model.Transferables.GetValueOrDefault(transferable.Header.Id) == transferable;
 }

@@ -1,4 +1,5 @@
 using Kelvo.Engine;
+using KelvoCore.AssetStorage;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Restorable;
@@ -14,8 +15,11 @@ internal sealed class PresetLoad(
     private readonly PresetChange change = new(model);
     private bool hasEnded;
 
+    private IAssetStorage Storage => restorationInfo.AssetStorage;
+
     public void Start(
-        string groupId, string[] removingTypes, (string Type, string Id)[] fallbacks, Action<Result> onSuccess, Action<Exception> onError)
+        string groupId, string[] removingTypes, (string Type, string Id)[] fallbacks, Action<Result> onSuccess,
+        Action<Exception> onError)
     {
         Guard(() => CallbackCombinatorUtil.ExecuteSequentiallyAsync(
             Steps(groupId, removingTypes, fallbacks),
@@ -99,7 +103,7 @@ internal sealed class PresetLoad(
             throw new InvalidOperationException($"The preset group {id} includes itself.");
 
         TransferableGroup group = null!;
-        yield return (next, fail) => restorationInfo.AssetStorage.GetTransferableGroupAsync<TransferableGroup, Pb.Transferables.TransferableGroup>(
+        yield return (next, fail) => Storage.GetTransferableGroupAsync<TransferableGroup, Pb.Transferables.TransferableGroup>(
             id, restorationInfo.AsyncResourceRequestOption, loaded => { group = loaded; next(); }, fail);
 
         var predecessor = change.Groups.Values.FirstOrDefault(worn => worn.EditTypeId == group.EditTypeId);
@@ -121,7 +125,8 @@ internal sealed class PresetLoad(
     {
         TransferableGroupEntryType.TransferableGroup => LoadGroup(entry.TransferableGroupId, broughtBy),
         TransferableGroupEntryType.Transferable => LoadTransferable(entry.TransferableId),
-        TransferableGroupEntryType.Clear => Clear(Model.GetTransferableIdOfType(change.Transferables, entry.ClearingTransferableType)),
+        TransferableGroupEntryType.Clear =>
+            Clear(Model.GetTransferableIdOfType(change.Transferables, entry.ClearingTransferableType)),
         TransferableGroupEntryType.ClearByResourceName =>
             Clear(Model.GetTransferableIdOfResourceName(change.Transferables, entry.ClearingTransferableResourceName)),
 
@@ -135,7 +140,7 @@ internal sealed class PresetLoad(
     private IEnumerable<Request> LoadTransferable(string id)
     {
         Transferable transferable = null!;
-        yield return (next, fail) => restorationInfo.AssetStorage.GetTransferableAsync<Transferable, Pb.Transferables.Transferable>(
+        yield return (next, fail) => Storage.GetTransferableAsync<Transferable, Pb.Transferables.Transferable>(
             id, restorationInfo.AsyncResourceRequestOption, loaded => { transferable = loaded; next(); }, fail);
 
         transferable.UpdateAssets(updateInfo);

@@ -29,9 +29,11 @@ public sealed class PresetUndo
         return (formerTransferables, formerGroups);
     }
 
-    private static OrderedDictionary<string, T?> Remember<T>(OrderedDictionary<string, T> before, OrderedDictionary<string, T> after)
+    private static OrderedDictionary<string, T?> Remember<T>(
+        OrderedDictionary<string, T> before, OrderedDictionary<string, T> after)
         where T : class =>
-        new(before.Select(worn => KeyValuePair.Create(worn.Key, after.GetValueOrDefault(worn.Key) == worn.Value ? null : worn.Value)));
+        new(before.Select(worn =>
+            KeyValuePair.Create(worn.Key, after.GetValueOrDefault(worn.Key) == worn.Value ? null : worn.Value)));
 
     private static OrderedDictionary<string, T> Rebuild<T>(
         OrderedDictionary<string, T?> remembered, OrderedDictionary<string, T> worn, Func<T, T> copy) where T : class =>

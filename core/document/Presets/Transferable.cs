@@ -16,9 +16,11 @@ public sealed class Transferable : IPreset, IProtobufConvertibleTransferable<Pb.
 
     public void RestoreAssets(RestorationInfo restorationInfo) => Collection.RestoreAssets(restorationInfo);
 
-    public TransferableGroupParameterInfo GetParameter(TransferableGroupEditableElement element) => Collection.GetParameter(element);
+    public TransferableGroupParameterInfo GetParameter(TransferableGroupEditableElement element) =>
+        Collection.GetParameter(element);
 
-    public Transferable CloneSpecificDeep() => new() { Header = Header, TypeId = TypeId, Collection = Collection.CloneSpecificDeep() };
+    public Transferable CloneSpecificDeep() =>
+        new() { Header = Header, TypeId = TypeId, Collection = Collection.CloneSpecificDeep() };
 
     /// <summary>Writes the preset under <paramref name="id"/>, which its header keeps from then on.</summary>
     public Pb.Transferables.Transferable ToProtobuf(string id)

@@ -30,7 +30,8 @@ public sealed class TransferableGroupEditableElement : IProtobufConvertibleObjec
     internal TransferableGroupEditableElement(TransferableGroupEditableBoneTransformElement pose) =>
         (Type, body) = (ElementType.BoneTransform, pose);
 
-    internal TransferableGroupEditableElement(TransferableGroupEditableColorElement color) => (Type, body) = (ElementType.Color, color);
+    internal TransferableGroupEditableElement(TransferableGroupEditableColorElement color) =>
+        (Type, body) = (ElementType.Color, color);
 
     public TransferableGroupEditableElement CloneSpecificDeep()
     {
@@ -50,7 +51,8 @@ public sealed class TransferableGroupEditableElement : IProtobufConvertibleObjec
         (Type, body) = serialized switch
         {
             { ColorElement: { } color } => (ElementType.Color, (object)new TransferableGroupEditableColorElement().From(color)),
-            { BoneTransformElement: { } pose } => (ElementType.BoneTransform, new TransferableGroupEditableBoneTransformElement().From(pose)),
+            { BoneTransformElement: { } pose } =>
+                (ElementType.BoneTransform, new TransferableGroupEditableBoneTransformElement().From(pose)),
             _ => throw new InvalidOperationException(),
         };
     }

@@ -59,7 +59,8 @@ public sealed class TransferableGroupEntry : IProtobufConvertibleObject<Pb.Trans
         StoredCase.TransferableId => (EntryType.Transferable, serialized.TransferableId),
         StoredCase.ClearingTransferableType => (EntryType.Clear, serialized.ClearingTransferableType),
         StoredCase.ClearingTransferableResourceName => (EntryType.ClearByResourceName, serialized.ClearingTransferableResourceName),
-        StoredCase.RecommendedTransferableGroupId => (EntryType.RecommendedTransferableGroup, serialized.RecommendedTransferableGroupId),
+        StoredCase.RecommendedTransferableGroupId =>
+            (EntryType.RecommendedTransferableGroup, serialized.RecommendedTransferableGroupId),
         _ => throw new InvalidOperationException(),
     };
 

@@ -1,6 +1,6 @@
 namespace KelvoCore.Common.TransferableTypes;
 
-/// <summary>The slots that preset groups fill, for both base models; a group of a lower level may bring those of higher ones.</summary>
+/// <summary>The slots that preset groups fill, for both base models.</summary>
 public static class TransferableGroupType
 {
     public const string F00All = "TransferableGroupType.F00.All";

@@ -14,7 +14,8 @@ public sealed class AssetImage : PlainData<AssetImage>, IProtobufConvertibleObje
     }
 
     public AssetImage(RestorationInfo restorationInfo, string assetId) =>
-        SharedElementInfo = new(assetId, restorationInfo.AssetStorage.GetAsset<AssetTypes.Texture, Pb.Texture>(assetId).ResourceName);
+        SharedElementInfo =
+            new(assetId, restorationInfo.AssetStorage.GetAsset<AssetTypes.Texture, Pb.Texture>(assetId).ResourceName);
 
     public void UpdateAssets(AssetUpdateInfo updateInfo) => SharedElementInfo.UpdateAssets(updateInfo);
 

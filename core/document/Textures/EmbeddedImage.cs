@@ -6,7 +6,9 @@ public sealed class EmbeddedImage : PlainData<EmbeddedImage>, IProtobufConvertib
     /// <summary>By quality level; shared with copies of the image.</summary>
     public OrderedDictionary<int, string> BlobIds { get; set; } = [];
 
-    /// <summary>The blob of the greatest level up to <paramref name="quality"/>, else of the smallest; null if there is none.</summary>
+    /// <summary>
+    /// The blob of the greatest level up to <paramref name="quality"/>, else of the smallest; null if there is none.
+    /// </summary>
     public string? GetBlobId(int quality) =>
         BlobIds.Count == 0 ? null : BlobIds[BlobIds.Keys.Where(level => level <= quality).DefaultIfEmpty(BlobIds.Keys.Min()).Max()];
 

@@ -1,7 +1,8 @@
 namespace KelvoCore.Common.SpecificTypes;
 
 /// <summary>Maps the tones of a skin texture onto three colours.</summary>
-public sealed class SkinGradationMapModifier : TextureModifierBody, IProtobufConvertibleObject<Pb.Specifics.SkinGradationMapModifier>
+public sealed class SkinGradationMapModifier
+    : TextureModifierBody, IProtobufConvertibleObject<Pb.Specifics.SkinGradationMapModifier>
 {
     /// <summary>One colour of the map.</summary>
     public record struct StrengthColorPair(string ColorId);

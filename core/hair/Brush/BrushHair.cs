@@ -7,8 +7,11 @@ public sealed class BrushHair : HairStrand, IProtobufConvertibleObject<Pb.Specif
 
     public BrushHair CloneSpecificDeep() => CopyInto(new BrushHair { ParameterSet = ParameterSet.CloneSpecificDeep() });
 
-    public Pb.Specifics.BrushHair ToProtobuf() =>
-        WithIdentity(new Pb.Specifics.BrushHair { ParameterSet = ParameterSet.ToProtobuf(), ControlPoints = { WriteControlPoints() } });
+    public Pb.Specifics.BrushHair ToProtobuf() => WithIdentity(new Pb.Specifics.BrushHair
+    {
+        ParameterSet = ParameterSet.ToProtobuf(),
+        ControlPoints = { WriteControlPoints() },
+    });
 
     public void FromProtobuf(Pb.Specifics.BrushHair serialized)
     {

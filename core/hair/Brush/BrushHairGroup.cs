@@ -9,7 +9,8 @@ public sealed class BrushHairGroup : HairGroup, IProtobufConvertibleObject<Pb.Sp
     public override string MaterialId => ParameterSet.MaterialId;
 
     public override IEnumerable<ResolvedStrand> ResolveStrands() =>
-        Children.Values.SelectMany(grouplet => grouplet.Strands).Select(hair => ResolvedStrand.Of(hair, hair.ParameterSet, ParameterSet));
+        Children.Values.SelectMany(grouplet => grouplet.Strands)
+            .Select(hair => ResolvedStrand.Of(hair, hair.ParameterSet, ParameterSet));
 
     public BrushHairGroup CloneSpecificDeep()
     {

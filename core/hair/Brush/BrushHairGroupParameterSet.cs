@@ -24,8 +24,11 @@ public sealed class BrushHairGroupHairParameterSet
     public float PositionOffsetX { get; set; }
     public float PositionOffsetY { get; set; }
 
-    public Pb.Specifics.BrushHairGroupHairParameterSet ToProtobuf() =>
-        WithShape(new Pb.Specifics.BrushHairGroupHairParameterSet { PositionOffsetX = PositionOffsetX, PositionOffsetY = PositionOffsetY });
+    public Pb.Specifics.BrushHairGroupHairParameterSet ToProtobuf() => WithShape(new Pb.Specifics.BrushHairGroupHairParameterSet
+    {
+        PositionOffsetX = PositionOffsetX,
+        PositionOffsetY = PositionOffsetY,
+    });
 
     public void FromProtobuf(Pb.Specifics.BrushHairGroupHairParameterSet serialized)
     {

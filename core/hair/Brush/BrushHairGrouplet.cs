@@ -16,7 +16,8 @@ public sealed class BrushHairGrouplet : Element, IProtobufConvertibleObject<Pb.S
     public UnpairedBrushHairGrouplet UnpairedGrouplet =>
         BodyOf<UnpairedBrushHairGrouplet>(BrushHairGroupletType.UnpairedGrouplet, "unpairedGrouplet");
 
-    public PairedBrushHairGrouplet PairedGrouplet => BodyOf<PairedBrushHairGrouplet>(BrushHairGroupletType.PairedGrouplet, "pairedGrouplet");
+    public PairedBrushHairGrouplet PairedGrouplet =>
+        BodyOf<PairedBrushHairGrouplet>(BrushHairGroupletType.PairedGrouplet, "pairedGrouplet");
 
     public IEnumerable<BrushHair> Strands => GroupletType switch
     {
@@ -25,10 +26,15 @@ public sealed class BrushHairGrouplet : Element, IProtobufConvertibleObject<Pb.S
         _ => throw new InvalidOperationException(),
     };
 
-    public static BrushHairGrouplet CreateFromProtobuf(Pb.Specifics.BrushHairGrouplet serialized) => new BrushHairGrouplet().From(serialized);
+    public static BrushHairGrouplet CreateFromProtobuf(Pb.Specifics.BrushHairGrouplet serialized) =>
+        new BrushHairGrouplet().From(serialized);
 
-    internal static BrushHairGrouplet CreateUnpaired(string id, BrushHair hair) =>
-        new() { Id = id, GroupletType = BrushHairGroupletType.UnpairedGrouplet, body = new UnpairedBrushHairGrouplet { Hair = hair } };
+    internal static BrushHairGrouplet CreateUnpaired(string id, BrushHair hair) => new()
+    {
+        Id = id,
+        GroupletType = BrushHairGroupletType.UnpairedGrouplet,
+        body = new UnpairedBrushHairGrouplet { Hair = hair },
+    };
 
     public BrushHairGrouplet CloneSpecificDeep() => new()
     {
@@ -91,7 +97,8 @@ public sealed class PairedBrushHairGrouplet : IProtobufConvertibleObject<Pb.Spec
     public BrushHair Hair0 { get; set; } = null!;
     public BrushHair Hair1 { get; set; } = null!;
 
-    public PairedBrushHairGrouplet CloneSpecificDeep() => new() { Hair0 = Hair0.CloneSpecificDeep(), Hair1 = Hair1.CloneSpecificDeep() };
+    public PairedBrushHairGrouplet CloneSpecificDeep() =>
+        new() { Hair0 = Hair0.CloneSpecificDeep(), Hair1 = Hair1.CloneSpecificDeep() };
 
     public Pb.Specifics.PairedBrushHairGrouplet ToProtobuf() => new() { Hair0 = Hair0.ToProtobuf(), Hair1 = Hair1.ToProtobuf() };
 

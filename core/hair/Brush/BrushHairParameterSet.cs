@@ -6,18 +6,12 @@ public sealed class BrushHairParameterSet
 {
     public BrushHairParameterSet CloneSpecificDeep() => CopyInto(new BrushHairParameterSet());
 
-    public Pb.Specifics.BrushHairParameterSet ToProtobuf() => new()
-    {
-        MaterialId = MaterialId,
-        TextureParameterSet = TextureParameterSet.ToProtobuf(),
-        HairParameterSet = HairParameterSet.ToProtobuf(),
-    };
+    public Pb.Specifics.BrushHairParameterSet ToProtobuf() =>
+        WithSettings(new Pb.Specifics.BrushHairParameterSet { HairParameterSet = HairParameterSet.ToProtobuf() });
 
     public void FromProtobuf(Pb.Specifics.BrushHairParameterSet serialized)
     {
-        MaterialId = serialized.MaterialId;
-        TextureParameterSet = new HairTextureParameterSet()
-            .From(serialized.TextureParameterSet, "BrushHairParameterSet.texture_parameter_set");
+        ReadSettings(serialized);
         HairParameterSet = new BrushHairHairParameterSet()
             .From(serialized.HairParameterSet, "BrushHairParameterSet.hair_parameter_set");
     }
@@ -30,8 +24,11 @@ public sealed class BrushHairHairParameterSet
     public float? PositionOffsetX { get; set; }
     public float? PositionOffsetY { get; set; }
 
-    public Pb.Specifics.BrushHairHairParameterSet ToProtobuf() =>
-        WithShape(new Pb.Specifics.BrushHairHairParameterSet { PositionOffsetX = PositionOffsetX, PositionOffsetY = PositionOffsetY });
+    public Pb.Specifics.BrushHairHairParameterSet ToProtobuf() => WithShape(new Pb.Specifics.BrushHairHairParameterSet
+    {
+        PositionOffsetX = PositionOffsetX,
+        PositionOffsetY = PositionOffsetY,
+    });
 
     public void FromProtobuf(Pb.Specifics.BrushHairHairParameterSet serialized)
     {

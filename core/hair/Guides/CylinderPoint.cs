@@ -11,8 +11,12 @@ public sealed class CylinderPoint : IProtobufConvertibleObject<Pb.Specifics.Cyli
 
     public CylinderPoint CloneDeeply() => new() { position = position, quaternion = quaternion, hull = [.. hull] };
 
-    public Pb.Specifics.CylinderPoint ToProtobuf() =>
-        new() { Position = position.ToKelvo(), Quaternion = quaternion.ToKelvo(), Hull = { hull.Select(pair => pair.ToProtobuf()) } };
+    public Pb.Specifics.CylinderPoint ToProtobuf() => new()
+    {
+        Position = position.ToKelvo(),
+        Quaternion = quaternion.ToKelvo(),
+        Hull = { hull.Select(pair => pair.ToProtobuf()) },
+    };
 
     public void FromProtobuf(Pb.Specifics.CylinderPoint serialized)
     {

@@ -7,8 +7,11 @@ public sealed class ProceduralHair : HairStrand, IProtobufConvertibleObject<Pb.S
 
     public ProceduralHair CloneSpecificDeep() => CopyInto(new ProceduralHair { ParameterSet = ParameterSet.CloneSpecificDeep() });
 
-    public Pb.Specifics.ProceduralHair ToProtobuf() =>
-        WithIdentity(new Pb.Specifics.ProceduralHair { ParameterSet = ParameterSet.ToProtobuf(), ControlPoints = { WriteControlPoints() } });
+    public Pb.Specifics.ProceduralHair ToProtobuf() => WithIdentity(new Pb.Specifics.ProceduralHair
+    {
+        ParameterSet = ParameterSet.ToProtobuf(),
+        ControlPoints = { WriteControlPoints() },
+    });
 
     public void FromProtobuf(Pb.Specifics.ProceduralHair serialized)
     {

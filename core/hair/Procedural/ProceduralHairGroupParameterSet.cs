@@ -6,14 +6,17 @@ public sealed class ProceduralHairGroupParameterSet : HairGroupSettings<Procedur
 {
     public ProceduralFormParameterSet ProceduralFormParameterSet { get; set; } = null!;
 
-    public ProceduralHairGroupParameterSet CloneSpecificDeep() =>
-        CopyInto(new ProceduralHairGroupParameterSet { ProceduralFormParameterSet = ProceduralFormParameterSet.CloneSpecificDeep() });
-
-    public Pb.Specifics.ProceduralHairGroupParameterSet ToProtobuf() => WithSettings(new Pb.Specifics.ProceduralHairGroupParameterSet
+    public ProceduralHairGroupParameterSet CloneSpecificDeep() => CopyInto(new ProceduralHairGroupParameterSet
     {
-        HairParameterSet = HairParameterSet.ToProtobuf(),
-        ProceduralFormParameterSet = ProceduralFormParameterSet.ToProtobuf(),
+        ProceduralFormParameterSet = ProceduralFormParameterSet.CloneSpecificDeep(),
     });
+
+    public Pb.Specifics.ProceduralHairGroupParameterSet ToProtobuf() =>
+        WithSettings(new Pb.Specifics.ProceduralHairGroupParameterSet
+        {
+            HairParameterSet = HairParameterSet.ToProtobuf(),
+            ProceduralFormParameterSet = ProceduralFormParameterSet.ToProtobuf(),
+        });
 
     public void FromProtobuf(Pb.Specifics.ProceduralHairGroupParameterSet serialized)
     {
@@ -29,7 +32,8 @@ public sealed class ProceduralHairGroupParameterSet : HairGroupSettings<Procedur
 public sealed class ProceduralHairGroupHairParameterSet : HairGroupShape<ProceduralHairGroupHairParameterSet>,
     IProtobufConvertibleObject<Pb.Specifics.ProceduralHairGroupHairParameterSet>
 {
-    public Pb.Specifics.ProceduralHairGroupHairParameterSet ToProtobuf() => WithShape(new Pb.Specifics.ProceduralHairGroupHairParameterSet());
+    public Pb.Specifics.ProceduralHairGroupHairParameterSet ToProtobuf() =>
+        WithShape(new Pb.Specifics.ProceduralHairGroupHairParameterSet());
 
     public void FromProtobuf(Pb.Specifics.ProceduralHairGroupHairParameterSet serialized) => ReadShape(serialized);
 }

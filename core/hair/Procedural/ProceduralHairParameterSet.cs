@@ -6,18 +6,12 @@ public sealed class ProceduralHairParameterSet
 {
     public ProceduralHairParameterSet CloneSpecificDeep() => CopyInto(new ProceduralHairParameterSet());
 
-    public Pb.Specifics.ProceduralHairParameterSet ToProtobuf() => new()
-    {
-        MaterialId = MaterialId,
-        TextureParameterSet = TextureParameterSet.ToProtobuf(),
-        HairParameterSet = HairParameterSet.ToProtobuf(),
-    };
+    public Pb.Specifics.ProceduralHairParameterSet ToProtobuf() =>
+        WithSettings(new Pb.Specifics.ProceduralHairParameterSet { HairParameterSet = HairParameterSet.ToProtobuf() });
 
     public void FromProtobuf(Pb.Specifics.ProceduralHairParameterSet serialized)
     {
-        MaterialId = serialized.MaterialId;
-        TextureParameterSet = new HairTextureParameterSet()
-            .From(serialized.TextureParameterSet, "ProceduralHairParameterSet.texture_parameter_set");
+        ReadSettings(serialized);
         HairParameterSet = new ProceduralHairHairParameterSet()
             .From(serialized.HairParameterSet, "ProceduralHairParameterSet.hair_parameter_set");
     }

@@ -12,8 +12,12 @@ public sealed class HairGroupTextureParameterSet
 
     public float TextureOffsetX { get; set; }
 
-    public Pb.Specifics.HairGroupTextureParameterSet ToProtobuf() =>
-        new() { TextureWidthScale = TextureWidthScale, TextureHeightDistortion = TextureHeightDistortion, TextureOffsetX = TextureOffsetX };
+    public Pb.Specifics.HairGroupTextureParameterSet ToProtobuf() => new()
+    {
+        TextureWidthScale = TextureWidthScale,
+        TextureHeightDistortion = TextureHeightDistortion,
+        TextureOffsetX = TextureOffsetX,
+    };
 
     public void FromProtobuf(Pb.Specifics.HairGroupTextureParameterSet serialized)
     {

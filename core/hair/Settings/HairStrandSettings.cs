@@ -1,3 +1,6 @@
+using KelvoCore.Protobuf.Specifics;
+using static KelvoCore.Common.SpecificTypes.DocumentConversion;
+
 namespace KelvoCore.Common.SpecificTypes;
 
 /// <summary>A strand's overrides of its group's settings; <see cref="ResolvedStrand"/> lays them over the group's.</summary>
@@ -15,5 +18,19 @@ public abstract class HairStrandSettings<TShape> where TShape : HairStrandShape<
         copy.TextureParameterSet = TextureParameterSet.CloneSpecificDeep();
         copy.HairParameterSet = HairParameterSet.CloneSpecificDeep();
         return copy;
+    }
+
+    private protected T WithSettings<T>(T message) where T : IHairStrandParameterMessage
+    {
+        message.MaterialId = MaterialId;
+        message.TextureParameterSet = TextureParameterSet.ToProtobuf();
+        return message;
+    }
+
+    private protected void ReadSettings(IHairStrandParameterMessage serialized)
+    {
+        MaterialId = serialized.MaterialId;
+        TextureParameterSet = new HairTextureParameterSet()
+            .From(serialized.TextureParameterSet ?? throw MissingField(this, "texture_parameter_set"));
     }
 }

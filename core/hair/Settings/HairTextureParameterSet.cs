@@ -8,8 +8,12 @@ public sealed class HairTextureParameterSet
     public float? TextureHeightDistortion { get; set; }
     public float? TextureOffsetX { get; set; }
 
-    public Pb.Specifics.HairTextureParameterSet ToProtobuf() =>
-        new() { TextureWidthScale = TextureWidthScale, TextureHeightDistortion = TextureHeightDistortion, TextureOffsetX = TextureOffsetX };
+    public Pb.Specifics.HairTextureParameterSet ToProtobuf() => new()
+    {
+        TextureWidthScale = TextureWidthScale,
+        TextureHeightDistortion = TextureHeightDistortion,
+        TextureOffsetX = TextureOffsetX,
+    };
 
     public void FromProtobuf(Pb.Specifics.HairTextureParameterSet serialized)
     {
