@@ -8,8 +8,9 @@ public static class BuiltInResources
     /// <summary>The full path of a resource such as "Shaders/Toon.glsl", or null when there is none.</summary>
     public static string? Find(string path)
     {
-        var file = Path.Combine(Root, path);
-        return File.Exists(file) ? file : null;
+        // Downloaded scenes name built-in resources too, and must reach nothing else.
+        var file = Path.GetFullPath(path, Root);
+        return file.StartsWith(Root + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file) ? file : null;
     }
 
     /// <summary>The full path of a resource that must be there.</summary>

@@ -46,7 +46,7 @@ public sealed class Camera : Component
     public Color BackgroundColor { get; set; } = Color.Black;
 
     /// <summary>The layers that it sees.</summary>
-    [Setting]
+    [Setting(IsLayerMask = true)]
     public uint CullingMask { get; set; } = Layers.Everything;
 
     /// <summary>The part of the target that it draws into, in fractions; what lies outside the target is cut off first.</summary>

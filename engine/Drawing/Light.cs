@@ -20,7 +20,7 @@ public sealed class Light : Component
     public float Intensity { get; set; } = 1;
 
     /// <summary>It shines for the cameras that see any of these layers.</summary>
-    [Setting]
+    [Setting(IsLayerMask = true)]
     public uint CullingMask { get; set; } = Layers.Everything;
 
     internal static List<Light> Running { get; } = [];

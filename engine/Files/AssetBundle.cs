@@ -1,14 +1,20 @@
 using System.IO.Hashing;
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Files;
 
 /// <summary>
 /// A file made by <see cref="BundleWriter"/>, held in memory. Every load makes a fresh object that belongs to the caller
-/// and outlives the bundle.
+/// and outlives the bundle: a <see cref="TextAsset"/>, a <see cref="Texture2D"/>, a <see cref="SceneAsset"/>, or a
+/// template, which is a <see cref="SceneObject"/> that stays out of play and is there to be cloned.
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {
+    private static SceneObject? templates;
+
+    private readonly List<EngineObject> loaded = [];
     private BundleArchive? archive;
 
     private AssetBundle(string name, BundleArchive archive)
@@ -69,18 +75,61 @@ public sealed class AssetBundle : EngineObject
     }
 
     /// <summary>Gives the bundle's memory back; nothing more can be loaded from it.</summary>
-    public void Unload(bool destroyLoadedObjects = false) => archive = null;
+    /// <param name="destroyLoadedObjects">Whether its textures, templates and scenes go too, with all that they brought.</param>
+    public void Unload(bool destroyLoadedObjects = false)
+    {
+        if (destroyLoadedObjects)
+            loaded.ForEach(made => made.Destroy());
+
+        loaded.Clear();
+        archive = null;
+    }
 
     protected override void Free() => Unload();
 
     /// <summary>Does what any thread can do, and returns the rest, which is the main thread's.</summary>
-    private static Func<EngineObject?> Prepare(BundleArchive source, string name)
+    private Func<EngineObject?> Prepare(BundleArchive source, string name)
     {
-        if (source.KindOf(name) is null)
+        if (source.KindOf(name) is not { } kind)
             return () => null;
 
         var bytes = source.Read(name);
-        return () => new TextAsset(bytes) { Name = name };
+        if (kind == BundleEntryKind.Text)
+            return () => new TextAsset(bytes) { Name = name };
+
+        if (kind == BundleEntryKind.Texture)
+        {
+            var picture = Picture.Decode(bytes);
+            return () => Track(new Texture2D(picture, hasMipmaps: true) { Name = name, Wrap = TextureWrap.Clamp });
+        }
+
+        var tree = TreeFile.Parse(bytes);
+        if (kind == BundleEntryKind.Scene)
+            return () => Track(new SceneAsset(tree) { Name = name });
+
+        return tree.Objects.Count(stored => stored.Parent is null) == 1
+            ? () => Track(TreeReader.Read(tree, Shelve))
+            : throw new InvalidDataException("A template has exactly one root.");
+    }
+
+    /// <summary>Below an inactive object a template keeps its own active flag for its clones, and never wakes itself.</summary>
+    private static void Shelve(SceneObject template)
+    {
+        if (!templates.Exists())
+        {
+            templates = new SceneObject("Templates", active: false);
+            templates.MoveTo(Scene.Main);
+        }
+
+        template.SetParent(templates);
+    }
+
+    /// <summary>Remembers what one load has made, and returns the first of it.</summary>
+    private EngineObject Track(params EngineObject[] made)
+    {
+        loaded.RemoveAll(earlier => !earlier.IsAlive);
+        loaded.AddRange(made);
+        return made[0];
     }
 
     private EngineObject? Make(string name, Func<EngineObject?> make)

@@ -26,6 +26,8 @@ public static class Layers
     /// <summary>Numbers differ from run to run, so files keep a layer by this name.</summary>
     public static string NameOf(int layer) => Names[layer];
 
+    public static IEnumerable<string> NamesIn(uint mask) => Names.Where((_, layer) => (mask >> layer & 1) == 1);
+
     public static uint Mask(params ReadOnlySpan<string> names)
     {
         var mask = 0u;

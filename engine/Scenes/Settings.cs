@@ -8,7 +8,11 @@ namespace Kelvo.Engine.Scenes;
 /// these, or an object whose own properties are marked.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class SettingAttribute : Attribute;
+public sealed class SettingAttribute : Attribute
+{
+    /// <summary>Says that the number is a mask of <see cref="Layers"/>, which a file keeps by their names.</summary>
+    public bool IsLayerMask { get; init; }
+}
 
 /// <summary>Reads what a class has declared with <see cref="SettingAttribute"/>.</summary>
 public static class Settings

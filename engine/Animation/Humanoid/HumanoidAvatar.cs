@@ -53,6 +53,8 @@ public sealed class HumanoidAvatar : EngineObject
     /// <summary>How high the hips stand at rest, in the model's own space.</summary>
     public float HipsHeight => hipsAtRest.Y;
 
+    internal SceneObject Model => model;
+
     /// <summary>The objects that play the human bones below <paramref name="root"/>: the measured model's, or a copy's.</summary>
     internal SceneObject?[] FindBones(SceneObject root)
     {

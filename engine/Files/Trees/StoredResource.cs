@@ -1,0 +1,64 @@
+using System.Runtime.InteropServices;
+using System.Text.Json.Serialization;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
+
+namespace Kelvo.Engine.Files;
+
+/// <summary>Something that the components of a <see cref="TreeFile"/> share. The kinds are fixed: a file names no class here.</summary>
+[JsonPolymorphic(TypeDiscriminatorPropertyName = "kind")]
+[JsonDerivedType(typeof(StoredMesh), "mesh")]
+[JsonDerivedType(typeof(StoredMaterial), "material")]
+[JsonDerivedType(typeof(StoredTexture), "texture")]
+[JsonDerivedType(typeof(StoredAvatar), "avatar")]
+[JsonDerivedType(typeof(StoredController), "controller")]
+internal abstract record StoredResource
+{
+    public static bool CanHold(Type type) => type.IsAssignableTo(typeof(EngineObject)) || type == typeof(AnimatorController);
+
+    public static StoredResource Of(object resource, TreeWriter writer) => resource switch
+    {
+        GpuMesh mesh => StoredMesh.Of(mesh),
+        RenderMaterial material => StoredMaterial.Of(material, writer),
+        Texture2D texture => StoredTexture.Of(texture),
+        HumanoidAvatar avatar => StoredAvatar.Of(avatar, writer),
+        AnimatorController controller => StoredController.Of(controller),
+        _ => throw new NotSupportedException($"{resource} lies outside the tree, or is of a kind that no file keeps."),
+    };
+
+    public abstract object Make(TreeReader reader);
+
+    protected static byte[] Pack<T>(params ReadOnlySpan<T> values) where T : unmanaged => MemoryMarshal.AsBytes(values).ToArray();
+
+    protected static T[] Unpack<T>(byte[] bytes) where T : unmanaged => bytes.Length % Marshal.SizeOf<T>() == 0
+        ? MemoryMarshal.Cast<byte, T>(bytes).ToArray()
+        : throw new InvalidDataException($"{bytes.Length} bytes are no whole number of {typeof(T).Name}.");
+}
+
+/// <summary>A built-in controller, by its name.</summary>
+internal sealed record StoredController(string Name) : StoredResource
+{
+    public static StoredController Of(AnimatorController controller) => AnimatorController.Load(controller.Name) == controller
+        ? new StoredController(controller.Name)
+        : throw new NotSupportedException($"The controller \"{controller.Name}\" is not the built-in one.");
+
+    public override object Make(TreeReader reader) => AnimatorController.Load(Name);
+}
+
+/// <summary>What a humanoid avatar is measured from.</summary>
+internal sealed record StoredAvatar(string Name, string Model, SortedDictionary<HumanBone, string> BoneNames, StoredAvatar.Bone[] RestPose)
+    : StoredResource
+{
+    public static StoredAvatar Of(HumanoidAvatar avatar, TreeWriter writer) => new(
+        avatar.Name, writer.ReferenceTo(avatar.Model), new(avatar.Description.BoneNames.ToDictionary()),
+        [.. avatar.Description.RestPose.Select(bone => new Bone(bone.Name, Pack(bone.Position), Pack(bone.Rotation), Pack(bone.Scale)))]);
+
+    public override object Make(TreeReader reader)
+    {
+        var description = new HumanDescription(BoneNames, Array.ConvertAll(RestPose, bone => new RestBone(
+            bone.Name, Unpack<Vector3>(bone.Position).Single(), Unpack<Quaternion>(bone.Rotation).Single(), Unpack<Vector3>(bone.Scale).Single())));
+        return new HumanoidAvatar(reader.Resolve<Scenes.SceneObject>(Model), description) { Name = Name };
+    }
+
+    public sealed record Bone(string Name, byte[] Position, byte[] Rotation, byte[] Scale);
+}

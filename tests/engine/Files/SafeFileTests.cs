@@ -1,0 +1,23 @@
+using Kelvo.Engine.Files;
+
+namespace Kelvo.Engine.Tests.Files;
+
+public sealed class SafeFileTests
+{
+    [Fact]
+    public void A_write_that_fails_halfway_leaves_the_old_file_and_nothing_beside_it()
+    {
+        using var folders = new ScratchFolders();
+        var path = Path.Combine(Folders.Files, "models", "mine");
+        SafeFile.Replace(path, [9]);
+        SafeFile.Replace(path, [1, 2]);
+
+        Assert.Throws<IOException>(() => SafeFile.Replace(path, stream =>
+        {
+            stream.WriteByte(3);
+            throw new IOException("The disk is full.");
+        }));
+        Assert.Equal([1, 2], File.ReadAllBytes(path));
+        Assert.Equal([path], Directory.GetFiles(Path.GetDirectoryName(path)!));
+    }
+}

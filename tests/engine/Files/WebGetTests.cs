@@ -1,0 +1,69 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Kelvo.Engine.Files;
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Engine.Tests.Files;
+
+public sealed class WebGetTests : IDisposable
+{
+    private readonly ScratchFolders folders = new();
+    private readonly TestHost host = new();
+    private readonly TcpListener server = new(IPAddress.Loopback, 0);
+    private WebResult? result;
+
+    public WebGetTests() => server.Start();
+
+    private Uri Address => new($"http://{server.LocalEndpoint}/thing");
+
+    public void Dispose()
+    {
+        server.Dispose();
+        host.Dispose();
+        folders.Dispose();
+    }
+
+    [Theory]
+    [InlineData("200 OK", 4, "file", WebOutcome.Success)]
+    [InlineData("404 Not Found", 4, "file", WebOutcome.HttpError)]
+    [InlineData("200 OK", 9, "file", WebOutcome.NetworkError)]
+    [InlineData("200 OK", 4, "no/such/folder", WebOutcome.FileError)]
+    public void The_outcome_tells_who_failed(string status, int promised, string file, WebOutcome expected)
+    {
+        new WebGet(Address).SendToFile(Path.Combine(Folders.Cache, file), answer => result = answer);
+        Answer(status, promised).Dispose();
+        host.StepUntil(() => result is not null);
+        Assert.Equal(expected, result!.Outcome);
+    }
+
+    [Fact]
+    public void The_body_reaches_the_file_as_it_comes_and_can_be_given_up()
+    {
+        var (request, path) = (new WebGet(Address), Path.Combine(Folders.Cache, "file"));
+        request.SendToFile(path, answer => result = answer);
+        using var stalled = Answer("200 OK", promised: 16);
+        host.StepUntil(() => request.Progress == 0.25f);
+        Assert.Equal(4, new FileInfo(path).Length);
+
+        request.Abort();
+        host.StepUntil(() => result is not null);
+        Assert.Equal((WebOutcome.NetworkError, "Aborted."), (result!.Outcome, result.Error));
+    }
+
+    [Fact]
+    public void Only_web_addresses_are_fetched() =>
+        Assert.Throws<ArgumentException>(() => new WebGet(new Uri("file:///etc/passwd")).Send(_ => { }));
+
+    private TcpClient Answer(string status, int promised)
+    {
+        var client = server.AcceptTcpClient();
+        var reader = new StreamReader(client.GetStream());
+        while (reader.ReadLine() is { Length: > 0 })
+        {
+        }
+
+        client.GetStream().Write(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: {promised}\r\n\r\nbody"));
+        return client;
+    }
+}
