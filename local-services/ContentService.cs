@@ -18,7 +18,7 @@ internal sealed class ContentService(string folder, Func<Uri> ownAddress)
         if (!file.Exists)
             return Results.NotFound();
 
-        if (published is not { } catalog || catalog.Written != file.LastWriteTimeUtc)
+        if (published is not { } catalog || catalog.Stamp != PublishedCatalog.StampOf(file))
             published = catalog = PublishedCatalog.Read(file, ownAddress());
 
         return answer(catalog);

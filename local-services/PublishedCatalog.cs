@@ -7,11 +7,13 @@ namespace Kelvo.LocalServices;
 
 /// <summary>A built catalogue with its bundles' addresses made for this start of the services.</summary>
 /// <param name="Hash">The SHA-256 of the JSON, before it was packed.</param>
-internal sealed record PublishedCatalog(DateTime Written, byte[] Gzip, string Hash)
+internal sealed record PublishedCatalog((DateTime, long) Stamp, byte[] Gzip, string Hash)
 {
+    public static (DateTime, long) StampOf(FileInfo file) => (file.LastWriteTimeUtc, file.Length);
+
     public static PublishedCatalog Read(FileInfo file, Uri origin)
     {
-        var written = file.LastWriteTimeUtc;
+        var stamp = StampOf(file);
         var document = JsonNode.Parse(File.ReadAllBytes(file.FullName))!;
         foreach (var list in (string[])["eagerEntries", "lazyEntries"])
         {
@@ -24,7 +26,7 @@ internal sealed record PublishedCatalog(DateTime Written, byte[] Gzip, string Ha
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
             gzip.Write(json);
 
-        return new PublishedCatalog(written, packed.ToArray(), Convert.ToHexStringLower(SHA256.HashData(json)));
+        return new PublishedCatalog(stamp, packed.ToArray(), Convert.ToHexStringLower(SHA256.HashData(json)));
     }
 
     private static void Readdress(JsonNode data, Uri origin)
