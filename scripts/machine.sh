@@ -51,3 +51,8 @@ build() {
 program() {
     echo "artifacts/bin/$1/release/$1.dll"
 }
+
+# Packs the starter content into artifacts/content, unless it is up to date. The builder must have been built.
+pack_content() {
+    dotnet "$(program Kelvo.Content)" content/art artifacts/content
+}

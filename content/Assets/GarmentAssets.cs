@@ -1,0 +1,86 @@
+using Kelvo.Content.Sources;
+
+namespace Kelvo.Content.Assets;
+
+/// <summary>Adds a garment as a part group: its mesh and materials, the chains on which it swings, the skin that it hides.</summary>
+internal sealed class GarmentAssets
+{
+    /// <summary>The art gives leather, metal and beads a rim of this strength or more.</summary>
+    private const float GlossyRim = 0.3f;
+
+    private readonly BaseModel model;
+    private readonly string nothingId;
+    private readonly Dictionary<string, (string, IDictionary<string, string>)> added = [];
+
+    public GarmentAssets(BaseModel model)
+    {
+        this.model = model;
+
+        // At the ankle: landing measures the foot's stand-in too, and must find the sole of the sock or shoe instead.
+        var ankle = model.Skeleton.Humanoid["leftFoot"];
+        nothingId = model.Parts.AddMesh("Nothing", MeshMessages.Nothing(ankle, new SkeletonMessages(model.Skeleton.Bones).PositionOf(ankle)));
+    }
+
+    /// <summary>The ids of the garment's part group and of each slot's material, added when first asked for.</summary>
+    public (string PartGroupId, IDictionary<string, string> MaterialIds) Of(GarmentArt garment) =>
+        added.TryGetValue(garment.File, out var ids) ? ids : added[garment.File] = Add(garment);
+
+    private (string, IDictionary<string, string>) Add(GarmentArt garment)
+    {
+        var name = $"{garment.Kind}_{garment.Number}";
+        var glb = model.Art.Model($"clothes/{model.Type}/{garment.File}");
+        var part = model.Parts.NewPart(name, glb, slot => AddMaterial($"{name}_{slot}", garment.Slots[slot]));
+        part.Name = garment.Name.ToKelvo();
+        if (garment.Floor)
+            part.PartCategories.Add(PartAssets.Landing);
+
+        var bones = new SkeletonMessages([.. model.Skeleton.Bones, .. garment.Bones]);
+        foreach (var root in garment.Chains.Select(chain => chain.Joints[0]))
+            part.AdditionalSkeletonIds.Add(model.Parts.Add("Skeletons", $"{name}_{root}", "skeleton", bones.Tree(root)));
+
+        var springs = garment.Chains.GroupBy(chain => chain with { Joints = [] }, chain => chain.Joints[0]);
+        foreach (var (index, spring) in springs.Index())
+            part.AttachmentIds.Add(model.Parts.Add("Attachments", $"{name}_{index}", "attachment", Spring(garment, spring)));
+
+        var group = new Pb.PartGroup { Name = part.Name, PartSubCategory = SubCategory(garment), MeshOverrides = { garment.Hides.Select(Hide) } };
+        return (model.Parts.AddGroup(name, group, part), part.MaterialIds);
+    }
+
+    private string AddMaterial(string name, ToonArt surface) => model.Parts.AddMaterial(
+        new ToonSurface(name, surface, model.Textures.Of($"clothes/{model.Type}/{surface.Texture}")) { Glossy = surface.RimStrength >= GlossyRim });
+
+    private Pb.MeshOverride Hide(string region) =>
+        new() { Key = region, Entries = { new Pb.MeshOverrideEntry { Condition = new Pb.MeshOverrideCondition(), MeshId = nothingId } } };
+
+    private static Pb.Attachment Spring(GarmentArt garment, IGrouping<ClothChainArt, string> roots) => new()
+    {
+        VrmSpringBoneAttachment = new Pb.VRMSpringBoneAttachment
+        {
+            Comment = garment.Kind,
+            StiffnessForce = roots.Key.Stiffness,
+            GravityPower = roots.Key.Gravity,
+            GravityDir = roots.Key.GravityDirection.ToKelvo(),
+            DragForce = roots.Key.Drag,
+            HitRadius = roots.Key.Radius,
+            RootBonesId = { roots },
+            ColliderGroups = { (garment.Colliders ?? []).GroupBy(sphere => sphere.Bone).Select(Colliders) },
+        },
+    };
+
+    private static Pb.VRMSpringBoneColliderGroup Colliders(IGrouping<string, ColliderArt> spheres) => new()
+    {
+        AttachedBoneName = spheres.Key,
+        Colliders = { spheres.Select(sphere => new Pb.VRMSpringBoneSphereCollider { Offset = sphere.Offset.ToKelvo(), Radius = sphere.Radius }) },
+    };
+
+    private static Pb.PartSubCategory SubCategory(GarmentArt garment) => garment.Kind switch
+    {
+        "Tops" or "Onepiece" => Pb.PartSubCategory.ClothingTops,
+        "Bottoms" => Pb.PartSubCategory.ClothingBottoms,
+        "Socks" => Pb.PartSubCategory.AccessoryLeg,
+        "Shoes" => Pb.PartSubCategory.Shoes,
+        "NeckAccessory" => Pb.PartSubCategory.AccessoryNeck,
+        "ArmAccessory" => Pb.PartSubCategory.AccessoryHand,
+        _ => throw new InvalidDataException($"{garment.File} is of the unknown kind \"{garment.Kind}\"."),
+    };
+}

@@ -1,0 +1,45 @@
+using System.Text;
+using Kelvo.Content.Packing;
+using Kelvo.Content.Sources;
+using Kelvo.Engine.Files;
+
+namespace Kelvo.Content;
+
+/// <summary>Turns the art into the folder that the local services hand out.</summary>
+public sealed class ContentBuild(string artFolder, string outputFolder)
+{
+    /// <summary>The folder of a second catalogue for tests, inside the first: the same names, all with other ids.</summary>
+    public const string NextEdition = "next";
+
+    private string StampFile => Path.Combine(outputFolder, "stamp");
+
+    /// <summary>Whether the last build was finished, by this program, from the art as it is now.</summary>
+    public bool IsUpToDate => File.Exists(StampFile) && File.ReadAllText(StampFile) == Stamp();
+
+    public void Run()
+    {
+        var stamp = Stamp();
+        Directory.CreateDirectory(outputFolder);
+        File.Delete(StampFile);
+
+        var art = new ArtFolder(Path.Combine(artFolder, "characters"));
+        var cache = new BuildCache(Path.Combine(outputFolder, "cache"));
+        var pack = StarterPack.Make(art, cache);
+        var thumbnails = new Dictionary<string, byte[]>();
+        Parallel.Invoke(
+            () => pack.WriteTo(outputFolder, thumbnails),
+            () => StarterPack.Make(art, cache, NextEdition).WriteTo(Path.Combine(outputFolder, NextEdition), thumbnails));
+        cache.Sweep();
+        File.WriteAllText(StampFile, stamp);
+    }
+
+    private string Stamp()
+    {
+        var files = Directory.GetFiles(artFolder, "*", SearchOption.AllDirectories)
+            .Concat(Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"))
+            .Order(StringComparer.Ordinal)
+            .Select(path => new FileInfo(path))
+            .Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}");
+        return Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', files))).ToString();
+    }
+}
