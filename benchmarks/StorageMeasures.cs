@@ -89,7 +89,14 @@ internal static class StorageMeasures
         {
             AssetHeader = new() { SchemaVersion = MeshAsset.PackedVersion },
             Bounds = new() { Center = new(), Size = new() },
-            RawVertexAttributes = new() { Vertices = Floats(3), Normals = Floats(3), Tangents = Floats(4), Uv = Floats(2), BoneWeights = Floats(8) },
+            RawVertexAttributes = new()
+            {
+                Vertices = Floats(3),
+                Normals = Floats(3),
+                Tangents = Floats(4),
+                Uv = Floats(2),
+                BoneWeights = Floats(8),
+            },
             RawSubmesh = { new Pb.RawSubmesh { Indices = Packed(6, i => i / 6) } },
         };
 

@@ -7,7 +7,8 @@ internal sealed class ContentService(string folder, Func<Uri> ownAddress)
 
     public void Map(IEndpointRouteBuilder routes)
     {
-        routes.MapGet("/catalog.json.gz", context => Catalog(catalog => Results.Bytes(catalog.Gzip, "application/gzip")).ExecuteAsync(context));
+        routes.MapGet("/catalog.json.gz", context =>
+            Catalog(catalog => Results.Bytes(catalog.Gzip, "application/gzip")).ExecuteAsync(context));
         routes.MapGet("/catalog.sha256", context => Catalog(catalog => Results.Text(catalog.Hash + "\n")).ExecuteAsync(context));
         routes.MapGet("/bundles/{name}.bundle", context => Bundle($"{context.GetRouteValue("name")}.bundle").ExecuteAsync(context));
     }

@@ -1,6 +1,8 @@
 namespace Kelvo.LocalServices;
 
-/// <summary>The services' place in the data folder. One process at a time holds it, and tells the windows there where it listens.</summary>
+/// <summary>
+/// The services' place in the data folder. One process at a time holds it, and tells the windows there where it listens.
+/// </summary>
 public sealed class StateFolder : IDisposable
 {
     private readonly FileStream claim;

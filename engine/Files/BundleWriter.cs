@@ -4,7 +4,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Files;
 
-/// <summary>Makes the bytes of an <see cref="AssetBundle"/>: the same entries give the same bytes, in whatever order they come.</summary>
+/// <summary>
+/// Makes the bytes of an <see cref="AssetBundle"/>: the same entries give the same bytes, in whatever order they come.
+/// </summary>
 public sealed class BundleWriter
 {
     private static readonly DateTimeOffset Timeless = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
@@ -18,12 +20,16 @@ public sealed class BundleWriter
     /// <summary>Adds a PNG or JPEG file that loads as a texture.</summary>
     public BundleWriter AddTexture(string name, byte[] imageFile) => Add(name, BundleEntryKind.Texture, imageFile);
 
-    /// <summary>Adds an object tree as it stands now: its components' settings, and the meshes, materials and textures in them.</summary>
+    /// <summary>
+    /// Adds an object tree as it stands now: its components' settings, and the meshes, materials and textures in them.
+    /// </summary>
     /// <exception cref="NotSupportedException">A setting points outside the tree, or holds something that no file keeps.</exception>
-    public BundleWriter AddTemplate(string name, SceneObject root) => Add(name, BundleEntryKind.Template, TreeWriter.Write([root]).ToBytes());
+    public BundleWriter AddTemplate(string name, SceneObject root) =>
+        Add(name, BundleEntryKind.Template, TreeWriter.Write([root]).ToBytes());
 
     /// <summary>Like <see cref="AddTemplate"/>, for several trees that may refer to one another.</summary>
-    public BundleWriter AddScene(string name, IEnumerable<SceneObject> roots) => Add(name, BundleEntryKind.Scene, TreeWriter.Write(roots).ToBytes());
+    public BundleWriter AddScene(string name, IEnumerable<SceneObject> roots) =>
+        Add(name, BundleEntryKind.Scene, TreeWriter.Write(roots).ToBytes());
 
     public byte[] ToBytes()
     {

@@ -2,7 +2,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Files;
 
-/// <summary>A scene from a bundle, ready to be opened. Destroying it unloads what it has opened, meshes and textures included.</summary>
+/// <summary>
+/// A scene from a bundle, ready to be opened. Destroying it unloads what it has opened, meshes and textures included.
+/// </summary>
 public sealed class SceneAsset : EngineObject
 {
     private readonly List<(Scene Scene, EngineObject[] Made)> opened = [];

@@ -62,7 +62,9 @@ public sealed class WebGet(Uri uri)
 
         var client = uri.IsLoopback ? Direct : Proxied;
         using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
-        using Stream target = path is null ? new MemoryStream() : new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 0);
+        using Stream target = path is null
+            ? new MemoryStream()
+            : new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 0);
         await Copy(response.Content, target, path is null ? LargestBodyInMemory : long.MaxValue, limit.Token);
 
         var (status, body) = ((int)response.StatusCode, (target as MemoryStream)?.ToArray() ?? []);

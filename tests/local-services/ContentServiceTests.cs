@@ -26,7 +26,8 @@ public sealed class ContentServiceTests : IDisposable
         File.WriteAllText(Path.Combine(folder.FullName, "private.bundle"), "private");
         using var services = ServiceHost.Start(folder.FullName);
 
-        var asWritten = new Uri($"{services.Address}{path}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
+        var asWritten = new Uri(
+            $"{services.Address}{path}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
         using var answer = client.Send(new HttpRequestMessage(HttpMethod.Get, asWritten), TestContext.Current.CancellationToken);
         Assert.Equal(expected, answer.StatusCode);
         Assert.Equal("127.0.0.1", services.Address.Host);

@@ -45,7 +45,8 @@ public static class AssetStorageUtil
     public static void GetCatalog(AssetStorageSettings settings, Action<string> onSuccess, Action<Exception> onError) =>
         Download(settings.AssetCatalogHashUrl, ReadHash, hash =>
         {
-            if (LoadCachedCatalogNoValidation() is { } cached && GetReadableSHA256OfBytes(cached) == hash && UTF8BytesToString(cached) is { } json)
+            var cached = LoadCachedCatalogNoValidation();
+            if (cached is not null && GetReadableSHA256OfBytes(cached) == hash && UTF8BytesToString(cached) is { } json)
                 onSuccess(json);
             else
                 Download(settings.AssetCatalogJsonUrl, bytes => VerifyAndKeep(bytes, hash), onSuccess, onError);

@@ -14,13 +14,16 @@ public sealed class LocalAssets : IDisposable
 
     public IAssetStorage Storage { get; }
 
-    /// <summary>Finds or starts the services, fetches the catalogue and loads the eager bundles. A failure leaves nothing open.</summary>
+    /// <summary>
+    /// Finds or starts the services, fetches the catalogue and loads the eager bundles. A failure leaves nothing open.
+    /// </summary>
     public static void Open(
         string contentFolder, Action<BundlePreparationProgress> onProgress, Action<LocalAssets> onSuccess, Action<Exception> onError)
     {
         if (!File.Exists(Path.Combine(contentFolder, ContentFolder.CatalogFile)))
         {
-            onError(new FileNotFoundException($"There is no built content in {contentFolder}. Start Kelvo with ./run, which builds it."));
+            onError(
+                new FileNotFoundException($"There is no built content in {contentFolder}. Start Kelvo with ./run, which builds it."));
             return;
         }
 

@@ -20,14 +20,16 @@ public sealed class LocalServicesConnection : IDisposable
 
     private readonly HttpResponseMessage openRequest;
 
-    private LocalServicesConnection(Uri door, HttpResponseMessage openRequest) => (Address, this.openRequest) = (new Uri(door, "/"), openRequest);
+    private LocalServicesConnection(Uri door, HttpResponseMessage openRequest) =>
+        (Address, this.openRequest) = (new Uri(door, "/"), openRequest);
 
     /// <summary>Where a build leaves the content: the program itself is in <c>artifacts/bin/NAME/release</c>.</summary>
     public static string BuiltContentFolder => Path.GetFullPath("../../../content", AppContext.BaseDirectory);
 
     public Uri Address { get; }
 
-    public AssetStorageSettings AssetStorageSettings => AssetStorageSettings.Create($"{Address}catalog.json.gz", $"{Address}catalog.sha256");
+    public AssetStorageSettings AssetStorageSettings =>
+        AssetStorageSettings.Create($"{Address}catalog.json.gz", $"{Address}catalog.sha256");
 
     /// <summary>Finds the services that hand out <paramref name="contentFolder"/>, or starts them.</summary>
     public static void Open(string contentFolder, Action<LocalServicesConnection> onSuccess, Action<Exception> onError)
@@ -56,7 +58,8 @@ public sealed class LocalServicesConnection : IDisposable
                     continue;
 
                 if (started is { ExitCode: not 0 })
-                    throw new InvalidOperationException($"The local services could not start. {await started.StandardError.ReadToEndAsync()}");
+                    throw new InvalidOperationException(
+                        $"The local services could not start. {await started.StandardError.ReadToEndAsync()}");
 
                 // A process that ended well found others in its place, which may have been just about to end.
                 started?.Dispose();

@@ -37,12 +37,15 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
         return files.GetBytes(address.path);
     }
 
-    public void GetAssetBytesAsync(string id, AsyncResourceRequestOption option, Action<byte[]> onComplete, Action<Exception> onError) =>
+    public void GetAssetBytesAsync(
+        string id, AsyncResourceRequestOption option, Action<byte[]> onComplete, Action<Exception> onError) =>
         GetAsync(editableCatalog.GetAssetAddressById(VerifyId(id)), option, bytes => bytes, onComplete, onError);
 
-    public void GetTransferableAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetTransferableAsync<T, P>(
+        string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new() =>
-        GetAsync(editableCatalog.GetTransferableAddressById(VerifyId(id)), option, ConvertBytesToTransferable<T, P>, onComplete, onError);
+        GetAsync(
+            editableCatalog.GetTransferableAddressById(VerifyId(id)), option, ConvertBytesToTransferable<T, P>, onComplete, onError);
 
     public void GetTransferableGroupAsync<T, P>(
         string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
@@ -73,7 +76,8 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
         string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem, Action<T>, Action<Exception>> read,
         Action<T> onSuccess, Action<Exception> onError)
     {
-        bundleManager.OpenReadOnlyAsync(bundle, option, files => read(files, Closing(files, onSuccess), Closing(files, onError)), onError);
+        bundleManager.OpenReadOnlyAsync(
+            bundle, option, files => read(files, Closing(files, onSuccess), Closing(files, onError)), onError);
 
         static Action<TResult> Closing<TResult>(IReadOnlyFileSystem files, Action<TResult> report) => result =>
         {

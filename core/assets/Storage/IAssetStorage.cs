@@ -28,6 +28,7 @@ public interface IAssetStorage : IDisposable
     void GetTransferableGroupAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new();
 
-    void GetObjectAsync<T>(BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    void GetObjectAsync<T>(
+        BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : EngineObject;
 }

@@ -5,7 +5,8 @@ namespace Kelvo.Engine.Files;
 /// <summary>A material in a <see cref="TreeFile"/>; its shader is a built-in one, by name.</summary>
 internal sealed record StoredMaterial(
     string Name, string Shader, int RenderQueue, string[] Keywords, Dictionary<string, float> Floats,
-    Dictionary<string, Vector4> Vectors, Dictionary<string, byte[]> Matrices, Dictionary<string, StoredMaterial.Slot> Textures) : StoredResource
+    Dictionary<string, Vector4> Vectors, Dictionary<string, byte[]> Matrices, Dictionary<string, StoredMaterial.Slot> Textures)
+    : StoredResource
 {
     public static StoredMaterial Of(RenderMaterial material, TreeWriter writer) => new(
         material.Name, Drawing.Shader.Require(material.Shader.Name).Name, material.RenderQueue, [.. material.Keywords],

@@ -14,7 +14,8 @@ internal sealed record StoredMesh(
         [.. mesh.Submeshes.Select(submesh => new Part(Pack<int>(submesh.Indices), submesh.Topology))],
         [
             .. mesh.BlendShapes.SelectMany(shape => shape.Frames, (shape, frame) => new Frame(
-                shape.Name, frame.Weight, Pack<Vector3>(frame.DeltaVertices), Pack<Vector3>(frame.DeltaNormals), Pack<Vector3>(frame.DeltaTangents))),
+                shape.Name, frame.Weight, Pack<Vector3>(frame.DeltaVertices), Pack<Vector3>(frame.DeltaNormals),
+                Pack<Vector3>(frame.DeltaTangents))),
         ]);
 
     public override object Make(TreeReader reader)

@@ -34,31 +34,3 @@ internal abstract record StoredResource
         ? MemoryMarshal.Cast<byte, T>(bytes).ToArray()
         : throw new InvalidDataException($"{bytes.Length} bytes are no whole number of {typeof(T).Name}.");
 }
-
-/// <summary>A built-in controller, by its name.</summary>
-internal sealed record StoredController(string Name) : StoredResource
-{
-    public static StoredController Of(AnimatorController controller) => AnimatorController.Load(controller.Name) == controller
-        ? new StoredController(controller.Name)
-        : throw new NotSupportedException($"The controller \"{controller.Name}\" is not the built-in one.");
-
-    public override object Make(TreeReader reader) => AnimatorController.Load(Name);
-}
-
-/// <summary>What a humanoid avatar is measured from.</summary>
-internal sealed record StoredAvatar(string Name, string Model, SortedDictionary<HumanBone, string> BoneNames, StoredAvatar.Bone[] RestPose)
-    : StoredResource
-{
-    public static StoredAvatar Of(HumanoidAvatar avatar, TreeWriter writer) => new(
-        avatar.Name, writer.ReferenceTo(avatar.Model), new(avatar.Description.BoneNames.ToDictionary()),
-        [.. avatar.Description.RestPose.Select(bone => new Bone(bone.Name, Pack(bone.Position), Pack(bone.Rotation), Pack(bone.Scale)))]);
-
-    public override object Make(TreeReader reader)
-    {
-        var description = new HumanDescription(BoneNames, Array.ConvertAll(RestPose, bone => new RestBone(
-            bone.Name, Unpack<Vector3>(bone.Position).Single(), Unpack<Quaternion>(bone.Rotation).Single(), Unpack<Vector3>(bone.Scale).Single())));
-        return new HumanoidAvatar(reader.Resolve<Scenes.SceneObject>(Model), description) { Name = Name };
-    }
-
-    public sealed record Bone(string Name, byte[] Position, byte[] Rotation, byte[] Scale);
-}

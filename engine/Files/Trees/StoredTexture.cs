@@ -4,7 +4,8 @@ namespace Kelvo.Engine.Files;
 
 /// <summary>A texture in a <see cref="TreeFile"/>. Only a readable one can be stored.</summary>
 internal sealed record StoredTexture(
-    string Name, TextureFormat Format, bool HasMipmaps, bool IsLinear, TextureFilter Filter, TextureWrap Wrap, byte[] Png) : StoredResource
+    string Name, TextureFormat Format, bool HasMipmaps, bool IsLinear, TextureFilter Filter, TextureWrap Wrap, byte[] Png)
+    : StoredResource
 {
     public static StoredTexture Of(Texture2D texture) => new(
         texture.Name, texture.Format, texture.HasMipmaps, texture.IsLinear, texture.Filter, texture.Wrap,
@@ -13,7 +14,12 @@ internal sealed record StoredTexture(
     public override object Make(TreeReader reader)
     {
         var picture = Picture.Decode(Png);
-        var texture = new Texture2D(picture.Width, picture.Height, Format, HasMipmaps, IsLinear) { Name = Name, Filter = Filter, Wrap = Wrap };
+        var texture = new Texture2D(picture.Width, picture.Height, Format, HasMipmaps, IsLinear)
+        {
+            Name = Name,
+            Filter = Filter,
+            Wrap = Wrap,
+        };
         texture.SetPixels(picture.Pixels);
         return texture;
     }

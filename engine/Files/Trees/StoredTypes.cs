@@ -21,7 +21,8 @@ internal static class StoredTypes
 
     public static object Blank(Type type) => Activator.CreateInstance(type, nonPublic: true)!;
 
-    public static bool CanBeNamed(Type type) => type is { IsAbstract: false, IsGenericType: false } && type.IsSubclassOf(typeof(Component))
+    public static bool CanBeNamed(Type type) =>
+        type is { IsAbstract: false, IsGenericType: false } && type.IsSubclassOf(typeof(Component))
         && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null;
 
     public static bool IsScalar(Type type) => type.IsPrimitive || type.IsEnum || type == typeof(string);
@@ -49,17 +50,4 @@ internal static class StoredTypes
             .DistinctBy(type => type.FullName)
             .ToDictionary(type => type.FullName!);
     }
-}
-
-/// <summary>A mask by its layers' names, since their numbers differ from run to run.</summary>
-/// <param name="IsInverted">Whether it holds all layers but the named, those without a name yet included.</param>
-internal sealed record StoredLayerMask(bool IsInverted, string[] Names)
-{
-    public static StoredLayerMask Of(uint mask)
-    {
-        var isInverted = mask >> 31 == 1;
-        return new StoredLayerMask(isInverted, [.. Layers.NamesIn(isInverted ? ~mask : mask).Order(StringComparer.Ordinal)]);
-    }
-
-    public uint ToMask() => IsInverted ? ~Layers.Mask(Names) : Layers.Mask(Names);
 }

@@ -26,9 +26,10 @@ internal sealed record TreeFile(int Version, TreeFile.StoredObject[] Objects, St
     };
 
     /// <summary>Touches no engine object, so any thread may do it.</summary>
-    public static TreeFile Parse(byte[] bytes) => JsonSerializer.Deserialize<TreeFile>(bytes, Options) is { Version: CurrentVersion } file
-        ? file
-        : throw new InvalidDataException($"It is no object tree of version {CurrentVersion}.");
+    public static TreeFile Parse(byte[] bytes) =>
+        JsonSerializer.Deserialize<TreeFile>(bytes, Options) is { Version: CurrentVersion } file
+            ? file
+            : throw new InvalidDataException($"It is no object tree of version {CurrentVersion}.");
 
     public byte[] ToBytes() => JsonSerializer.SerializeToUtf8Bytes(this, Options);
 

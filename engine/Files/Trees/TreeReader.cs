@@ -71,7 +71,8 @@ internal sealed class TreeReader
         if (depth > TreeFile.DeepestTree)
             throw new InvalidDataException($"Its objects are nested more than {TreeFile.DeepestTree} deep.");
 
-        if (Array.ConvertAll(stored.Components, component => StoredTypes.NewComponent(component.Class)) is not [SceneTransform transform, .. var others])
+        var components = Array.ConvertAll(stored.Components, component => StoredTypes.NewComponent(component.Class));
+        if (components is not [SceneTransform transform, .. var others])
             throw new InvalidDataException($"\"{stored.Name}\" has no transform.");
 
         var made = new SceneObject(stored.Name, transform, parent, active: parent is not null && stored.IsActive) { Tag = stored.Tag };
@@ -87,7 +88,8 @@ internal sealed class TreeReader
             try
             {
                 if (stored[setting.Name] is { } value)
-                    setting.SetValue(owner, StoredTypes.IsLayerMask(setting) ? ReadMask(value) : ReadValue(value, setting.PropertyType));
+                    setting.SetValue(
+                        owner, StoredTypes.IsLayerMask(setting) ? ReadMask(value) : ReadValue(value, setting.PropertyType));
                 else if (stored.ContainsKey(setting.Name) && nullability.Create(setting).WriteState != NullabilityState.NotNull)
                     setting.SetValue(owner, null);
             }
@@ -146,9 +148,12 @@ internal sealed class TreeReader
 
     private object Resolve(string reference, Type type)
     {
-        var target = reference.Split('/') is [var table, var number] && int.TryParse(number, CultureInfo.InvariantCulture, out var place)
-            ? table switch { "node" => nodes.ElementAtOrDefault(place), "resource" => resources.ElementAtOrDefault(place), _ => null }
-            : null;
+        var target = reference.Split('/') switch
+        {
+            ["node", var place] => nodes.ElementAtOrDefault(int.Parse(place, CultureInfo.InvariantCulture)),
+            ["resource", var place] => resources.ElementAtOrDefault(int.Parse(place, CultureInfo.InvariantCulture)),
+            _ => null,
+        };
         return type.IsInstanceOfType(target) ? target : throw new InvalidDataException($"\"{reference}\" is no {type.Name}.");
     }
 }

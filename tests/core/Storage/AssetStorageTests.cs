@@ -70,18 +70,21 @@ public sealed class AssetStorageTests : ServedContent
     [Theory]
     [InlineData("elsewhere", "thumb", "no id: elsewhere")]
     [InlineData("presets", "absent", "Failed to load absent")]
-    [InlineData("presets", "assets/Extra.bytes", "Asset type mismatch. expected: Kelvo.Engine.Drawing.Texture2D, actual: Kelvo.Engine.Files.TextAsset")]
+    [InlineData("presets", "assets/Extra.bytes",
+        "Asset type mismatch. expected: Kelvo.Engine.Drawing.Texture2D, actual: Kelvo.Engine.Files.TextAsset")]
     public void An_address_without_such_an_object_reports_why(string bundle, string path, string message)
     {
         using var storage = ContentFolder.Open(Content);
-        Assert.Equal(message, Await<Texture2D>((done, fail) => storage.GetObjectAsync(new(bundle, path), Patient, done, fail)).Error!.Message);
+        Assert.Equal(
+            message, Await<Texture2D>((done, fail) => storage.GetObjectAsync(new(bundle, path), Patient, done, fail)).Error!.Message);
     }
 
     [Fact]
     public void Bytes_that_do_not_decode_are_an_error_but_a_throwing_receiver_is_not()
     {
         using var storage = ContentFolder.Open(Content);
-        var (_, error) = Await<SharedRecipe>((done, fail) => storage.GetAssetAsync<SharedRecipe, Pb.SharedRecipe>("image", Patient, done, fail));
+        var (_, error) = Await<SharedRecipe>((done, fail) =>
+            storage.GetAssetAsync<SharedRecipe, Pb.SharedRecipe>("image", Patient, done, fail));
         Assert.IsType<InvalidProtocolBufferException>(error);
 
         storage.GetAssetAsync<SharedRecipe, Pb.SharedRecipe>("recipe", Patient, _ => throw new TimeoutException(), Log.Exception);
@@ -99,7 +102,8 @@ public sealed class AssetStorageTests : ServedContent
         File.SetLastWriteTimeUtc(changed, longAgo);
 
         Sample(version: 2).WriteTo(Content);
-        Assert.Equal((true, false, false), (File.GetLastWriteTimeUtc(same) == longAgo, File.GetLastWriteTimeUtc(changed) == longAgo, File.Exists(gone)));
+        Assert.Equal((true, false, false),
+            (File.GetLastWriteTimeUtc(same) == longAgo, File.GetLastWriteTimeUtc(changed) == longAgo, File.Exists(gone)));
         Assert.Throws<ArgumentException>(() => Sample().Eager("ONE"));
     }
 

@@ -24,7 +24,8 @@ public sealed class BundleSharingTests : IDisposable
         manager = new ReadOnlyBundleManager(EditableBundleCatalog.FromSerializable(new BundleCatalog
         {
             eagerEntries = [new() { method = "hand", address = { bundle = "eager" } }],
-            lazyEntries = [new() { method = "hand", address = { bundle = "lazy" } }, new() { method = "other", address = { bundle = "odd" } }],
+            lazyEntries = [new() { method = "hand", address = { bundle = "lazy" } },
+                new() { method = "other", address = { bundle = "odd" } }],
         }), loaders);
     }
 
@@ -54,7 +55,8 @@ public sealed class BundleSharingTests : IDisposable
         Assert.Equal([42], opened[2].GetBytes("thing"));
         opened[2].Dispose();
         Assert.False(bundle.IsLoaded);
-        Assert.Equal([typeof(TimeoutException), typeof(InvalidOperationException)], host.Errors.Select(entry => entry.Exception!.GetType()));
+        Assert.Equal(
+            [typeof(TimeoutException), typeof(InvalidOperationException)], host.Errors.Select(entry => entry.Exception!.GetType()));
 
         OpenLazy();
         Assert.Single(loader.Pending);
@@ -148,7 +150,8 @@ public sealed class BundleSharingTests : IDisposable
         public override bool IsAlreadyPrepared(EditableBundleCatalog.Address address) => false;
 
         protected override void LoadAssetBundleAsync(
-            EditableBundleCatalog.Address address, AsyncResourceRequestOption option, Action<AssetBundle> onSuccess, Action<Exception> onError)
+            EditableBundleCatalog.Address address, AsyncResourceRequestOption option,
+            Action<AssetBundle> onSuccess, Action<Exception> onError)
         {
             if (!FailsOnce)
             {

@@ -19,7 +19,8 @@ public sealed class CatalogTests
     [InlineData("null", "bundle")]
     public void One_bad_asset_refuses_the_catalogue(string assets, string message) => Assert.Equal(
         message,
-        Assert.ThrowsAny<Exception>(() => EditableAssetCatalog.FromSerializable(Read<KelvoCoreAssetCatalog>($"{{'assets':[{assets}]}}"))).Message);
+        Assert.ThrowsAny<Exception>(() =>
+            EditableAssetCatalog.FromSerializable(Read<KelvoCoreAssetCatalog>($"{{'assets':[{assets}]}}"))).Message);
 
     [Theory]
     [InlineData("", null)]
@@ -28,7 +29,8 @@ public sealed class CatalogTests
     [InlineData(",'thumbnailAddress':{'hasBody':true,'body':{'bundle':'t','path':'icon'}}", "icon")]
     public void A_thumbnail_needs_both_flag_and_body(string thumbnail, string? path)
     {
-        var record = Read<KelvoCoreAssetCatalog>($"{{'transferableGroups':[{{'resourceName':'A','id':'1','transferableGroupType':'T',{At}{thumbnail}}}]}}");
+        var record = Read<KelvoCoreAssetCatalog>(
+            $"{{'transferableGroups':[{{'resourceName':'A','id':'1','transferableGroupType':'T',{At}{thumbnail}}}]}}");
         Assert.Equal(path, EditableAssetCatalog.FromSerializable(record).TransferableGroupEntries[0].thumbnailAddress?.path);
     }
 
@@ -39,7 +41,8 @@ public sealed class CatalogTests
     [InlineData("{'method':'m','address':{'bundle':'twice'}},{'method':'m','address':{'bundle':'twice'}}", "twice")]
     public void One_bad_bundle_refuses_the_catalogue(string entries, string message) => Assert.EndsWith(
         message,
-        Assert.Throws<ArgumentException>(() => EditableBundleCatalog.FromSerializable(Read<BundleCatalog>($"{{'lazyEntries':[{entries}]}}")))
+        Assert.Throws<ArgumentException>(() =>
+            EditableBundleCatalog.FromSerializable(Read<BundleCatalog>($"{{'lazyEntries':[{entries}]}}")))
             .Message.Replace(" (Parameter 'key')", ""));
 
     [Theory]

@@ -45,7 +45,8 @@ public sealed class DownloadCacheTests : ServedContent
 
         File.WriteAllText(first, "damage");
         Assert.Null(Prepare(storage));
-        Assert.Contains(Host.Entries, entry => entry.Text.StartsWith("Failed to load from cache: ") && entry.Level == LogLevel.Information);
+        Assert.Contains(Host.Entries, entry =>
+            entry.Text.StartsWith("Failed to load from cache: ") && entry.Level == LogLevel.Information);
 
         Sample(version: 2).WriteTo(Content, Services.Address);
         using var updated = NewStorage();
@@ -89,7 +90,8 @@ public sealed class DownloadCacheTests : ServedContent
     public void A_name_that_is_no_plain_folder_name_is_refused(string name)
     {
         var downloader = new AssetBundleDownloader(CacheType.Persistent, "Eager");
-        var error = Assert.Throws<ArgumentException>(() => downloader.Load(Services.Address, name, new(1), 0, null, _ => { }, _ => { }));
+        var error = Assert.Throws<ArgumentException>(() =>
+            downloader.Load(Services.Address, name, new(1), 0, null, _ => { }, _ => { }));
         Assert.Equal($"name is not valid ({name})", error.Message);
     }
 }

@@ -51,7 +51,8 @@ public sealed class MemoryAssetStorage : IAssetStorage
         return new BundleContentAddress(Bundle, path);
     }
 
-    public T GetAsset<T, P>(string id) where T : IProtobufConvertibleAsset<P>, new() where P : IMessage, new() => Storage.GetAsset<T, P>(id);
+    public T GetAsset<T, P>(string id) where T : IProtobufConvertibleAsset<P>, new() where P : IMessage, new() =>
+        Storage.GetAsset<T, P>(id);
 
     public void GetAssetAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleAsset<P>, new() where P : IMessage, new() =>
@@ -59,18 +60,22 @@ public sealed class MemoryAssetStorage : IAssetStorage
 
     public byte[] GetAssetBytes(string id) => Storage.GetAssetBytes(id);
 
-    public void GetAssetBytesAsync(string id, AsyncResourceRequestOption option, Action<byte[]> onComplete, Action<Exception> onError) =>
+    public void GetAssetBytesAsync(
+        string id, AsyncResourceRequestOption option, Action<byte[]> onComplete, Action<Exception> onError) =>
         Storage.GetAssetBytesAsync(id, option, onComplete, onError);
 
-    public void GetTransferableAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetTransferableAsync<T, P>(
+        string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new() =>
         Storage.GetTransferableAsync<T, P>(id, option, onComplete, onError);
 
-    public void GetTransferableGroupAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetTransferableGroupAsync<T, P>(
+        string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new() =>
         Storage.GetTransferableGroupAsync<T, P>(id, option, onComplete, onError);
 
-    public void GetObjectAsync<T>(BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetObjectAsync<T>(
+        BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : EngineObject => Storage.GetObjectAsync(address, option, onComplete, onError);
 
     public void Dispose()
@@ -80,7 +85,8 @@ public sealed class MemoryAssetStorage : IAssetStorage
     private MemoryAssetStorage Add<T>(List<T> list, T entry, string id, byte[] bytes, string? resourceName)
         where T : KelvoCoreAssetCatalog.AssetEntry
     {
-        (entry.id, entry.resourceName, entry.address) = (id, resourceName ?? id, new() { bundle = Bundle, path = $"{typeof(T).Name}/{id}" });
+        (entry.id, entry.resourceName) = (id, resourceName ?? id);
+        entry.address = new() { bundle = Bundle, path = $"{typeof(T).Name}/{id}" };
         list.RemoveAll(other => other.id == id || other.resourceName == entry.resourceName);
         list.Add(entry);
         files[entry.address.path] = bytes;
@@ -92,13 +98,15 @@ public sealed class MemoryAssetStorage : IAssetStorage
     {
         public IReadOnlyFileSystem OpenReadOnly(string bundle) => this;
 
-        public void OpenReadOnlyAsync(string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem> onSuccess, Action<Exception> onError) =>
+        public void OpenReadOnlyAsync(
+            string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem> onSuccess, Action<Exception> onError) =>
             onSuccess(this);
 
         public EagerBundlePreparationInfo GetEagerBundlePreparationInfo() => new([]);
 
         public void PrepareEagerBundlesAsync(
-            AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress, Action onSuccess, Action<Exception> onError) =>
+            AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress,
+            Action onSuccess, Action<Exception> onError) =>
             onSuccess();
 
         public byte[] GetBytes(string path)

@@ -14,7 +14,8 @@ public sealed class MutatedContentTests : ServedContent
 {
     private const long MostBytesForOneInput = 64 << 20;
 
-    private static readonly string[] HostileTexts = ["", " ", ".", "..", "../..", "../../../files", "/", "a\0", "-1", "file:///etc/passwd", new('x', 5000)];
+    private static readonly string[] HostileTexts =
+        ["", " ", ".", "..", "../..", "../../../files", "/", "a\0", "-1", "file:///etc/passwd", new('x', 5000)];
 
     private readonly Random random = new(20);
 
@@ -26,14 +27,16 @@ public sealed class MutatedContentTests : ServedContent
         mine.ForEach(file => File.WriteAllText(file, ""));
 
         var outcomes = Enumerable.Range(0, 600)
-            .Select(round => Survive(round % 3 == 0 ? Encoding.UTF8.GetString(Mutate(Encoding.UTF8.GetBytes(CatalogText))) : WithHostileValue()))
+            .Select(round =>
+                Survive(round % 3 == 0 ? Encoding.UTF8.GetString(Mutate(Encoding.UTF8.GetBytes(CatalogText))) : WithHostileValue()))
             .ToList();
 
         Assert.Equal([false, true], outcomes.Distinct().Order());
         Assert.All(mine, file => Assert.True(File.Exists(file)));
         Assert.All(
             Directory.GetFiles(Folders.Root, "*", SearchOption.AllDirectories).Where(file => !file.StartsWith(Content)).Except(mine),
-            file => Assert.Matches(@"^(cache|temporary)/KelvoCoreAB/(Eager|Lazy)/[^/]+/[^/]+$", Path.GetRelativePath(Folders.Root, file).Replace('\\', '/')));
+            file => Assert.Matches(@"^(cache|temporary)/KelvoCoreAB/(Eager|Lazy)/[^/]+/[^/]+$",
+                Path.GetRelativePath(Folders.Root, file).Replace('\\', '/')));
     }
 
     [Fact]
@@ -69,7 +72,8 @@ public sealed class MutatedContentTests : ServedContent
             foreach (var asset in storage.AssetCatalog.AssetEntries)
                 errors.Add(Await<byte[]>((done, fail) => storage.GetAssetBytesAsync(asset.id, new(1), done, fail)).Error);
 
-            foreach (var thumbnail in storage.AssetCatalog.TransferableGroupEntries.Select(group => group.thumbnailAddress).OfType<BundleContentAddress>())
+            var thumbnails = storage.AssetCatalog.TransferableGroupEntries.Select(group => group.thumbnailAddress);
+            foreach (var thumbnail in thumbnails.OfType<BundleContentAddress>())
                 errors.Add(Await<Texture2D>((done, fail) => storage.GetObjectAsync(thumbnail, new(1), done, fail)).Error);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or InvalidOperationException)
@@ -78,7 +82,8 @@ public sealed class MutatedContentTests : ServedContent
         }
 
         Assert.All(errors.Concat(Host.Errors.Select(entry => entry.Exception)), error => Assert.False(
-            error is NullReferenceException or IndexOutOfRangeException or OverflowException or OutOfMemoryException, $"{error}\n{catalog}"));
+            error is NullReferenceException or IndexOutOfRangeException or OverflowException or OutOfMemoryException,
+            $"{error}\n{catalog}"));
         Assert.InRange(GC.GetTotalAllocatedBytes() - allocated, 0, MostBytesForOneInput);
         Host.ClearLog();
         return errors.All(error => error is null);
@@ -110,7 +115,8 @@ public sealed class MutatedContentTests : ServedContent
         if (random.Next(2) == 0)
         {
             var nodes = Below(document).ToList();
-            nodes[random.Next(nodes.Count)].ReplaceWith(random.Next(3) switch { 0 => null, 1 => new JsonObject(), _ => (JsonNode)text });
+            nodes[random.Next(nodes.Count)].ReplaceWith(
+                random.Next(3) switch { 0 => null, 1 => new JsonObject(), _ => (JsonNode)text });
             return document.ToJsonString();
         }
 

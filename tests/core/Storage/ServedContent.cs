@@ -52,7 +52,8 @@ public abstract class ServedContent : IDisposable
         presets.AddAsset("Extra", "extra", [7]);
         presets.AddTransferable("Hair", "hair", "HairType", new Pb.AssetHeader { Id = "single" });
         presets.AddTransferableGroup(
-            "Hair", "hair", "HairGroupType", new Pb.AssetHeader { Id = "group" }, presets.AddThumbnail("thumb", new Picture(3, 2).EncodePng()));
+            "Hair", "hair", "HairGroupType", new Pb.AssetHeader { Id = "group" },
+            presets.AddThumbnail("thumb", new Picture(3, 2).EncodePng()));
         return writer;
     }
 
@@ -66,7 +67,8 @@ public abstract class ServedContent : IDisposable
 
     /// <summary>The preparation's error, if any.</summary>
     protected Exception? Prepare(IBundleAssetStorage storage, List<BundlePreparationProgress>? progress = null, int? timeout = null) =>
-        Await<bool>((done, fail) => storage.PrepareEagerBundlesAsync(new(timeout), step => progress?.Add(step), () => done(true), fail)).Error;
+        Await<bool>((done, fail) =>
+            storage.PrepareEagerBundlesAsync(new(timeout), step => progress?.Add(step), () => done(true), fail)).Error;
 
     protected (T? Result, Exception? Error) Await<T>(Action<Action<T>, Action<Exception>> start)
     {

@@ -27,7 +27,8 @@ public sealed class TreeFileTests : IDisposable
         var (arm, shade) = (lamp.Children[0], lamp.Children[1]);
         var light = lamp.GetComponent<Switch>()!;
         Assert.Same(arm, light.TargetWhenCreated);
-        Assert.Equal((new Vector3(1, 2, 3), "Hinge", "Props", false), (arm.Transform.LocalPosition, arm.Tag, Layers.NameOf(arm.Layer), shade.IsActive));
+        Assert.Equal((new Vector3(1, 2, 3), "Hinge", "Props", false),
+            (arm.Transform.LocalPosition, arm.Tag, Layers.NameOf(arm.Layer), shade.IsActive));
         Assert.Equal((TextureWrap.Mirror, float.PositiveInfinity, ~Layers.Mask("Props")), (light.Mode, light.Reach, light.Mask));
         Assert.Equal((new Color(1, 0.5f, 0), arm.Transform), (light.Steps[0].Tint, light.Steps[0].Place));
 
@@ -78,7 +79,8 @@ public sealed class TreeFileTests : IDisposable
     [InlineData("\"Target\":\"node/4\"", "\"Target\":\"node/400\"", "is no SceneObject")]
     [InlineData("\"Place\":\"node/5\"", "\"Place\":{}", "can only be referred to")]
     [InlineData("AAAAAAIAAAABAAAA", "AAAAAAkAAAABAAAA", "names vertex 9")]
-    [InlineData("\"resources\":[", "\"resources\":[{\"kind\":\"controller\",\"name\":\"../../Kelvo.Engine.Tests.deps\"},", "is missing")]
+    [InlineData(
+        "\"resources\":[", "\"resources\":[{\"kind\":\"controller\",\"name\":\"../../Kelvo.Engine.Tests.deps\"},", "is missing")]
     [InlineData("\"version\":1", "\"version\":2", "version 1")]
     public void A_hostile_template_gives_an_error_and_leaves_nothing(string good, string bad, string reason)
     {
@@ -106,8 +108,10 @@ public sealed class TreeFileTests : IDisposable
         material.SetTexture("_MainTex", new Texture2D(new Picture(2, 2, Pixels)));
 
         var lamp = new SceneObject("Lamp");
-        var arm = new SceneObject("Arm", lamp) { Tag = "Hinge", Layer = Layers.Named("Props"), Transform = { LocalPosition = new(1, 2, 3) } };
-        arm.AddComponent(new SkinnedRenderer { Mesh = mesh, Material = material, Bones = [arm, null], LocalBounds = new(Vector3.One, Vector3.One) });
+        var arm = new SceneObject("Arm", lamp) { Tag = "Hinge", Layer = Layers.Named("Props") };
+        arm.Transform.LocalPosition = new Vector3(1, 2, 3);
+        arm.AddComponent(new SkinnedRenderer { Mesh = mesh, Material = material, Bones = [arm, null] })
+            .LocalBounds = new Bounds(Vector3.One, Vector3.One);
         new SceneObject("Shade", lamp, active: false).AddComponent(new MeshRenderer { Mesh = mesh });
         lamp.AddComponent(new Switch
         {

@@ -30,7 +30,8 @@ public sealed class AssetBundleDownloader(CacheType cacheType, string cacheGroup
 
     /// <summary>Answers in a later frame. The bundle belongs to its receiver.</summary>
     public void Load(
-        Uri uri, string name, Hash128 hash, uint crc, int? timeoutMilliseconds, Action<AssetBundle> onSuccess, Action<Exception> onError)
+        Uri uri, string name, Hash128 hash, uint crc, int? timeoutMilliseconds, Action<AssetBundle> onSuccess,
+        Action<Exception> onError)
     {
         ArgumentNullException.ThrowIfNull(uri);
         ValidName(name, nameof(name));

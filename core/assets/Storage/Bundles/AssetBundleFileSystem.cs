@@ -31,7 +31,8 @@ public sealed class AssetBundleFileSystem : IReadOnlyFileSystem
         if (disposed)
             throw new InvalidOperationException("disposed");
 
-        return assetBundle.Body.LoadText(path + Suffix)?.Bytes ?? throw new FileNotFoundException("failed to load asset at path: " + path);
+        return assetBundle.Body.LoadText(path + Suffix)?.Bytes
+            ?? throw new FileNotFoundException("failed to load asset at path: " + path);
     }
 
     public void GetBytesAsync(string path, Action<byte[]> onComplete, Action<Exception> onError) =>

@@ -30,7 +30,8 @@ public abstract class AssetBundleLoader : IBundleLoader
             onSuccess(new AssetBundleFileSystem(handle), new UnownedAssetBundleFileSystemCache(handle));
         }, onError);
 
-    public void PrepareEagerBundleAsync(Address address, AsyncResourceRequestOption option, Action onSuccess, Action<Exception> onError) =>
+    public void PrepareEagerBundleAsync(
+        Address address, AsyncResourceRequestOption option, Action onSuccess, Action<Exception> onError) =>
         LoadAsync(address, option, (share, cache) =>
         {
             if (disposed)

@@ -14,7 +14,8 @@ public sealed class GenericBundleLoader : IDisposable
             throw new InvalidOperationException("method key conflict: " + key);
     }
 
-    public void OpenReadOnly(EagerEntry bundleEntry, out IReadOnlyFileSystem result, out IUnownedResourceCache<IReadOnlyFileSystem> cache) =>
+    public void OpenReadOnly(
+        EagerEntry bundleEntry, out IReadOnlyFileSystem result, out IUnownedResourceCache<IReadOnlyFileSystem> cache) =>
         LoaderOf(bundleEntry).Load(bundleEntry.address, out result, out cache);
 
     public void OpenReadOnlyAsync(
@@ -25,12 +26,15 @@ public sealed class GenericBundleLoader : IDisposable
         ArgumentNullException.ThrowIfNull(option);
         ArgumentNullException.ThrowIfNull(onSuccess);
         ArgumentNullException.ThrowIfNull(onError);
-        Callback.Report(() => LoaderOf(bundleEntry), loader => loader.LoadAsync(bundleEntry.address, option, onSuccess, onError), onError);
+        Callback.Report(
+            () => LoaderOf(bundleEntry), loader => loader.LoadAsync(bundleEntry.address, option, onSuccess, onError), onError);
     }
 
-    public void PrepareEagerBundleAsync(EagerEntry bundleEntry, AsyncResourceRequestOption option, Action onSuccess, Action<Exception> onError) =>
+    public void PrepareEagerBundleAsync(
+        EagerEntry bundleEntry, AsyncResourceRequestOption option, Action onSuccess, Action<Exception> onError) =>
         Callback.Report(
-            () => LoaderOf(bundleEntry), loader => loader.PrepareEagerBundleAsync(bundleEntry.address, option, onSuccess, onError), onError);
+            () => LoaderOf(bundleEntry),
+            loader => loader.PrepareEagerBundleAsync(bundleEntry.address, option, onSuccess, onError), onError);
 
     public bool IsAlreadyPrepared(EagerEntry bundleEntry) => LoaderOf(bundleEntry).IsAlreadyPrepared(bundleEntry.address);
 

@@ -7,7 +7,8 @@ public interface IReadOnlyBundleManager : IDisposable
     IReadOnlyFileSystem OpenReadOnly(string bundle);
 
     /// <summary>Opens any bundle. A request that still waits when the manager is disposed hears of no success.</summary>
-    void OpenReadOnlyAsync(string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem> onSuccess, Action<Exception> onError);
+    void OpenReadOnlyAsync(
+        string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem> onSuccess, Action<Exception> onError);
 
     EagerBundlePreparationInfo GetEagerBundlePreparationInfo();
 

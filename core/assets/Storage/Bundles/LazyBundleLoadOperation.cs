@@ -38,7 +38,8 @@ internal sealed class LazyBundleLoadOperation : IDisposable
             onError(new InvalidOperationException($"Operation is already finished: {status}"));
     }
 
-    public void Load(GenericBundleLoader genericBundleLoader, AsyncResourceRequestOption option, EditableBundleCatalog.LazyEntry lazyEntry) =>
+    public void Load(
+        GenericBundleLoader genericBundleLoader, AsyncResourceRequestOption option, EditableBundleCatalog.LazyEntry lazyEntry) =>
         genericBundleLoader.OpenReadOnlyAsync(lazyEntry, option, PrimaryOnSuccessHandler, PrimaryOnErrorHandler);
 
     /// <summary>A bundle that arrives after this is released at once.</summary>

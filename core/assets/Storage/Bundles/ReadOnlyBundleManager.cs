@@ -4,7 +4,8 @@ using KelvoCore.Common;
 namespace KelvoCore.AssetStorage;
 
 /// <summary>Opens eager bundles from memory, and lazy ones through one load that all requests of the moment share.</summary>
-public sealed class ReadOnlyBundleManager(EditableBundleCatalog bundleCatalog, GenericBundleLoader genericBundleLoader) : IReadOnlyBundleManager
+public sealed class ReadOnlyBundleManager(EditableBundleCatalog bundleCatalog, GenericBundleLoader genericBundleLoader)
+    : IReadOnlyBundleManager
 {
     private readonly EditableBundleCatalog bundleCatalog = Argument.NotNull(bundleCatalog);
     private readonly GenericBundleLoader genericBundleLoader = Argument.NotNull(genericBundleLoader);
@@ -64,7 +65,8 @@ public sealed class ReadOnlyBundleManager(EditableBundleCatalog bundleCatalog, G
             operation.Dispose();
     }
 
-    private void OpenLazy(string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem> onSuccess, Action<Exception> onError)
+    private void OpenLazy(
+        string bundle, AsyncResourceRequestOption option, Action<IReadOnlyFileSystem> onSuccess, Action<Exception> onError)
     {
         switch (lazyBundleLoadOperations.GetValueOrDefault(bundle))
         {

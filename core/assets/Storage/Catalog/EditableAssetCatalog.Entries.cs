@@ -35,7 +35,8 @@ public sealed partial class EditableAssetCatalog
         public readonly BundleContentAddress? thumbnailAddress;
 
         public TransferableGroupEntry(
-            string resourceName, string id, string transferableGroupType, BundleContentAddress address, BundleContentAddress? thumbnailAddress)
+            string resourceName, string id, string transferableGroupType, BundleContentAddress address,
+            BundleContentAddress? thumbnailAddress)
             : base(resourceName, id, address)
         {
             this.transferableGroupType = Argument.NotBlank(transferableGroupType);
@@ -44,6 +45,7 @@ public sealed partial class EditableAssetCatalog
 
         public static TransferableGroupEntry FromSerializable(KelvoCoreAssetCatalog.TransferableGroupEntry record) => new(
             record.resourceName, record.id, record.transferableGroupType,
-            BundleContentAddress.FromSerializable(record.address), BundleContentAddress.FromSerializableNullable(record.thumbnailAddress));
+            BundleContentAddress.FromSerializable(record.address),
+            BundleContentAddress.FromSerializableNullable(record.thumbnailAddress));
     }
 }

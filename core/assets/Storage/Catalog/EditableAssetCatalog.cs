@@ -29,7 +29,8 @@ public sealed partial class EditableAssetCatalog
     }
 
     public bool ContainsId(string id) =>
-        assetEntryCollection.ContainsId(id) || transferableEntryCollection.ContainsId(id) || transferableGroupEntryCollection.ContainsId(id);
+        assetEntryCollection.ContainsId(id) || transferableEntryCollection.ContainsId(id)
+            || transferableGroupEntryCollection.ContainsId(id);
 
     public bool ContainsAssetName(string name) => assetEntryCollection.ContainsName(name);
 
@@ -71,6 +72,7 @@ public sealed partial class EditableAssetCatalog
             idToEntryMap.GetValueOrDefault(Argument.NotBlank(id)) ?? throw new KeyNotFoundException("entry id not found: " + id);
 
         public T GetEntryByName(string name) =>
-            nameToEntryMap.GetValueOrDefault(Argument.NotBlank(name)) ?? throw new KeyNotFoundException("entry name not found: " + name);
+            nameToEntryMap.GetValueOrDefault(Argument.NotBlank(name))
+                ?? throw new KeyNotFoundException("entry name not found: " + name);
     }
 }

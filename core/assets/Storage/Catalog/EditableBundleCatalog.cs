@@ -27,7 +27,8 @@ public sealed class EditableBundleCatalog
 
     public LazyEntry GetLazy(string bundle) => Get(lazyEntries, bundle);
 
-    public bool Contains(string bundle) => eagerEntries.ContainsKey(Argument.NotBlank(bundle, bundle)) || lazyEntries.ContainsKey(bundle);
+    public bool Contains(string bundle) =>
+        eagerEntries.ContainsKey(Argument.NotBlank(bundle, bundle)) || lazyEntries.ContainsKey(bundle);
 
     /// <summary>A bundle that is in both lists counts as eager.</summary>
     public bool IsEager(string bundle) =>

@@ -9,7 +9,8 @@ public sealed class ContentBundle
 {
     private readonly KelvoCoreAssetCatalog catalog;
 
-    internal ContentBundle(string name, bool isEager, KelvoCoreAssetCatalog catalog) => (Name, IsEager, this.catalog) = (name, isEager, catalog);
+    internal ContentBundle(string name, bool isEager, KelvoCoreAssetCatalog catalog) =>
+        (Name, IsEager, this.catalog) = (name, isEager, catalog);
 
     public string Name { get; }
 
@@ -33,14 +34,17 @@ public sealed class ContentBundle
         });
 
     /// <param name="thumbnail">What <see cref="AddThumbnail"/> of any bundle has returned.</param>
-    public void AddTransferableGroup(string resourceName, string id, string type, IMessage message, BundleContentAddress? thumbnail = null) =>
+    public void AddTransferableGroup(
+        string resourceName, string id, string type, IMessage message, BundleContentAddress? thumbnail = null) =>
         catalog.transferableGroups.Add(new()
         {
             resourceName = resourceName,
             id = id,
             transferableGroupType = type,
             address = Store("groups/" + resourceName, message.ToByteArray()),
-            thumbnailAddress = thumbnail is null ? new() : new() { hasBody = true, body = new() { bundle = thumbnail.bundle, path = thumbnail.path } },
+            thumbnailAddress = thumbnail is null
+                ? new()
+                : new() { hasBody = true, body = new() { bundle = thumbnail.bundle, path = thumbnail.path } },
         });
 
     /// <summary>Adds a PNG or JPEG file that loads as a texture.</summary>

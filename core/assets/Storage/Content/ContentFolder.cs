@@ -18,7 +18,8 @@ public static class ContentFolder
         var loaders = new GenericBundleLoader();
         loaders.AddMethod(BundleCatalog.EagerMethod, new FolderBundleLoader(folder));
         loaders.AddMethod(BundleCatalog.LazyMethod, new FolderBundleLoader(folder));
-        var storage = BundleAssetStorage.FromDocument(Json.Read<AssetCatalog>(File.ReadAllText(Path.Combine(folder, CatalogFile))), loaders);
+        var storage = BundleAssetStorage.FromDocument(
+            Json.Read<AssetCatalog>(File.ReadAllText(Path.Combine(folder, CatalogFile))), loaders);
 
         Exception? failure = null;
         storage.PrepareEagerBundlesAsync(new AsyncResourceRequestOption(null), _ => { }, () => { }, error => failure = error);
@@ -39,7 +40,8 @@ public static class ContentFolder
         public override bool IsAlreadyPrepared(EditableBundleCatalog.Address address) => true;
 
         protected override void LoadAssetBundleAsync(
-            EditableBundleCatalog.Address address, AsyncResourceRequestOption option, Action<AssetBundle> onSuccess, Action<Exception> onError) =>
+            EditableBundleCatalog.Address address, AsyncResourceRequestOption option,
+            Action<AssetBundle> onSuccess, Action<Exception> onError) =>
             Callback.Report(() => AssetBundle.LoadFromFile(PathOf(address.bundle), Decode(address).Crc), onSuccess, onError);
 
         private string PathOf(string bundle) => Path.Combine(folder, FileOf(AssetBundleDownloader.ValidName(bundle, nameof(bundle))));

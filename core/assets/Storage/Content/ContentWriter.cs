@@ -1,4 +1,5 @@
 using System.IO.Hashing;
+using System.Text;
 using Kelvo.Engine.Files;
 using KelvoCore.AssetStorage.ScriptableObjects;
 
@@ -31,9 +32,13 @@ public sealed class ContentWriter
         var document = new AssetCatalog
         {
             kelvoCoreAssetCatalog = entries,
-            bundleCatalog = { eagerEntries = [.. written[BundleCatalog.EagerMethod]], lazyEntries = [.. written[BundleCatalog.LazyMethod]] },
+            bundleCatalog =
+            {
+                eagerEntries = [.. written[BundleCatalog.EagerMethod]],
+                lazyEntries = [.. written[BundleCatalog.LazyMethod]],
+            },
         };
-        WriteIfChanged(Path.Combine(folder, ContentFolder.CatalogFile), System.Text.Encoding.UTF8.GetBytes(Json.Write(document)));
+        WriteIfChanged(Path.Combine(folder, ContentFolder.CatalogFile), Encoding.UTF8.GetBytes(Json.Write(document)));
 
         foreach (var file in Directory.CreateDirectory(Path.Combine(folder, ContentFolder.BundleFolder)).GetFiles("*.bundle"))
         {
