@@ -32,6 +32,9 @@ public sealed class Texture2D : GpuTexture
     /// <summary>False after <see cref="MakeUnreadable"/>.</summary>
     public bool IsReadable { get; private set; } = true;
 
+    /// <summary>Grows whenever pixels are written.</summary>
+    internal int Version { get; private set; }
+
     /// <summary>A copy of the pixels in memory, the bottom row first.</summary>
     public Color32[] GetPixels()
     {
@@ -50,6 +53,7 @@ public sealed class Texture2D : GpuTexture
             pixels = GC.AllocateUninitializedArray<Color32>(values.Length);
 
         values.CopyTo(pixels);
+        Version++;
         IsStale = true;
         if (Format == TextureFormat.Rgb24)
         {

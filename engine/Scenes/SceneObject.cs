@@ -25,6 +25,7 @@ public sealed partial class SceneObject : EngineObject
         components.Add(transform);
         isActive = active;
         Link(parent, Scene.Active);
+        transform.OnLinked();
         RefreshActive();
         parent?.NotifyChildrenChanged();
     }
@@ -77,6 +78,8 @@ public sealed partial class SceneObject : EngineObject
 
     internal ReadOnlySpan<SceneObject> ChildSpan => CollectionsMarshal.AsSpan(children);
 
+    internal ReadOnlySpan<Component> ComponentSpan => CollectionsMarshal.AsSpan(components);
+
     /// <summary>Makes the object the last child of <paramref name="parent"/>, or a root of its scene.</summary>
     public void SetParent(SceneObject? parent, bool keepWorldPose = false)
     {
@@ -94,6 +97,7 @@ public sealed partial class SceneObject : EngineObject
         Unlink();
         Link(parent, scene);
         Transform.MarkStale();
+        Transform.OnLinked();
         if (keepWorldPose)
             Transform.Place(position, rotation, scale);
 

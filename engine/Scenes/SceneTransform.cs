@@ -120,6 +120,11 @@ public class SceneTransform : Component
     {
     }
 
+    /// <summary>Runs when the object has got its first or another parent, whether it is active or not.</summary>
+    internal virtual void OnLinked()
+    {
+    }
+
     private protected override void CheckDestroyable()
     {
         if (!Owner.IsDying)

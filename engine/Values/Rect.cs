@@ -16,4 +16,16 @@ public record struct Rect(float X, float Y, float Width, float Height)
 
     /// <summary>The minimum edges belong to the rectangle, the maximum edges to its neighbours.</summary>
     public readonly bool Contains(Vector2 point) => point.X >= X && point.X < XMax && point.Y >= Y && point.Y < YMax;
+
+    public readonly bool Overlaps(Rect other) => X < other.XMax && other.X < XMax && Y < other.YMax && other.Y < YMax;
+
+    /// <summary>The smallest rectangle around both.</summary>
+    public readonly Rect Including(Rect other) => FromMinMax(Vector2.Min(Min, other.Min), Vector2.Max(Max, other.Max));
+
+    /// <summary>What both cover; its size is negative where they do not meet.</summary>
+    public readonly Rect Intersection(Rect other) => FromMinMax(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
+
+    public readonly Rect Grown(float margin) => new(X - margin, Y - margin, Width + 2 * margin, Height + 2 * margin);
+
+    public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min, max - min);
 }

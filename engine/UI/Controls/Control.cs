@@ -1,0 +1,156 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.UI;
+
+/// <summary>
+/// An element that is pointed at, pressed and given the keyboard, and shows that by a tint or through the animator on
+/// its object. One that is not usable still takes presses, so that they reach nothing behind it.
+/// </summary>
+public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
+{
+    private static readonly string[] Triggers = Enum.GetNames<ControlState>();
+
+    private readonly List<PointerEvent> inside = [], pressing = [];
+    private (Graphic? Graphic, Color Tint) tinted;
+    private (AnimatorController? Controller, ControlState State) animated;
+    private long enabledInFrame;
+
+    [Setting] public bool Interactable { get; set => SetShown(ref field, value); } = true;
+    [Setting] public ControlTransition Transition { get; set => SetShown(ref field, value); } = ControlTransition.Tint;
+
+    /// <summary>The graphic that is tinted.</summary>
+    [Setting] public Graphic? TargetGraphic { get => field.OrNull(); set => SetShown(ref field, value); }
+    [Setting] public StateColors Colors { get; set => SetShown(ref field, value); } = new();
+
+    /// <summary>Whether Tab stops here.</summary>
+    [Setting] public bool IsTabStop { get; set; } = true;
+
+    /// <summary>Running, interactable, and in no group that is not.</summary>
+    public bool IsUsable
+    {
+        get
+        {
+            if (!IsActiveAndEnabled || !Interactable)
+                return false;
+
+            for (var rect = Rect; rect is not null; rect = rect.ParentRect)
+            {
+                if (rect.Running<GraphicGroup>() is { Interactable: false })
+                    return false;
+            }
+
+            return true;
+        }
+    }
+
+    public bool HasFocus => Focus.Current == this;
+
+    public ControlState State =>
+        !IsUsable ? ControlState.Disabled
+        : pressing.Count > 0 && (inside.Count > 0 || this is IDragHandler) ? ControlState.Pressed
+        : HasFocus && (Focus.IsVisible || this is TextField) ? ControlState.Selected
+        : inside.Count > 0 ? ControlState.Highlighted
+        : ControlState.Normal;
+
+    /// <summary>False in the frame in which it appears: what is set then is its first look, and does not fade in.</summary>
+    private protected bool HasBeenSeen => IsActiveAndEnabled && Time.Frame != enabledInFrame;
+
+    /// <summary>Does what a click does; Enter and the space bar call it.</summary>
+    public virtual void Activate()
+    {
+    }
+
+    public virtual void OnPointerEnter(PointerEvent pointer) => inside.Add(pointer);
+
+    public virtual void OnPointerExit(PointerEvent pointer) => inside.Remove(pointer);
+
+    public virtual void OnPointerDown(PointerEvent pointer)
+    {
+        pressing.Add(pointer);
+        if (!inside.Contains(pointer))
+            inside.Add(pointer);
+    }
+
+    public virtual void OnPointerUp(PointerEvent pointer) => pressing.Remove(pointer);
+
+    public virtual void Update() => ShowState();
+
+    /// <summary>Offers a key to the control that has the focus; true if it has used it.</summary>
+    protected internal virtual bool OnKey(KeyChanged key)
+    {
+        if (!Focus.IsVisible || key.IsRepeat || key.Key is not (Key.Enter or Key.Space))
+            return false;
+
+        Activate();
+        return true;
+    }
+
+    protected internal virtual void OnFocusGained()
+    {
+    }
+
+    protected internal virtual void OnFocusLost()
+    {
+    }
+
+    /// <summary>Brings what is seen in line with the settings.</summary>
+    protected virtual void Show() => ShowState();
+
+    /// <summary>Stores a setting that the look depends on.</summary>
+    protected void SetShown<T>(ref T setting, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(setting, value))
+            return;
+
+        setting = value;
+        if (IsActiveAndEnabled)
+            Show();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        enabledInFrame = Time.Frame;
+        Show();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (HasFocus)
+            Focus.Set(null);
+
+        inside.Clear();
+        pressing.Clear();
+        ShowTint(null, Color.White);
+        animated = default;
+        base.OnDisabled();
+    }
+
+    private void ShowState()
+    {
+        var state = Transition == ControlTransition.None ? ControlState.Normal : State;
+        ShowTint(Transition == ControlTransition.Tint ? TargetGraphic : null, Colors.TintOf(state));
+        if (Transition != ControlTransition.Animation || Rect.Running<Animator>() is not { } animator || animated == (animator.Controller, state))
+            return;
+
+        animated = (animator.Controller, state);
+        foreach (var trigger in Triggers)
+            animator.ResetTrigger(trigger);
+
+        animator.SetTrigger(Triggers[(int)state]);
+    }
+
+    private void ShowTint(Graphic? graphic, Color tint)
+    {
+        if (tinted == (graphic, tint))
+            return;
+
+        if (tinted.Graphic != graphic)
+            tinted.Graphic?.FadeTint(Color.White, 0);
+
+        graphic?.FadeTint(tint, HasBeenSeen && tinted.Graphic == graphic ? Colors.FadeSeconds : 0);
+        tinted = (graphic, tint);
+    }
+}

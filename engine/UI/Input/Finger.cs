@@ -1,0 +1,63 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Engine.UI;
+
+/// <summary>One touch from down to up, real or played by the mouse. Positions are screen pixels from the lower left corner.</summary>
+public sealed class Finger(Vector2 start)
+{
+    private const double TapSeconds = 0.2;
+
+    /// <summary>How far a tap may stray, in pixels of the reference density.</summary>
+    private const float TapReach = 20;
+
+    private readonly double downAt = Time.RealNow;
+    private readonly long downInFrame = Time.Frame;
+
+    public Vector2 StartPosition { get; } = start;
+
+    /// <summary>Where it was a frame ago.</summary>
+    public Vector2 LastPosition { get; internal set; } = start;
+
+    public Vector2 Position { get; internal set; } = start;
+
+    public Vector2 Delta => Position - LastPosition;
+
+    /// <summary>False once it has strayed, or has been part of a gesture of the mouse.</summary>
+    internal bool MayTap { get; set; } = true;
+
+    /// <summary>A release in the frame after the press is as quick as can be told, however slow the frames are.</summary>
+    internal bool IsTap => MayTap && (Time.RealNow - downAt <= TapSeconds || Time.Frame - downInFrame <= 1);
+
+    public float DistanceFrom(Vector2 point) => Vector2.Distance(Position, point);
+
+    public float LastDistanceFrom(Vector2 point) => Vector2.Distance(LastPosition, point);
+
+    public float StartDistanceFrom(Vector2 point) => Vector2.Distance(StartPosition, point);
+
+    /// <summary>How far it has turned against the clock in this frame about a centre that may move too; radians within ±π.</summary>
+    public float TurnAbout(Vector2 center, Vector2 lastCenter)
+    {
+        var (from, to) = (LastPosition - lastCenter, Position - center);
+        return MathF.Atan2(Vector2.Cross(from, to), Vector2.Dot(from, to));
+    }
+
+    /// <summary>This frame's movement in the world, in the plane at a distance in front of a camera.</summary>
+    public Vector3 WorldDelta(float distance, Camera camera)
+    {
+        return InPlane(Position) - InPlane(LastPosition);
+
+        Vector3 InPlane(Vector2 point)
+        {
+            var (origin, direction) = camera.ScreenToRay(point);
+            var ahead = camera.Transform.Forward;
+            return origin + direction * (distance - Vector3.Dot(origin - camera.Transform.Position, ahead)) / Vector3.Dot(direction, ahead);
+        }
+    }
+
+    internal void MoveTo(Vector2 position)
+    {
+        Position = position;
+        MayTap &= DistanceFrom(StartPosition) * Fingers.ScalingFactor <= TapReach;
+    }
+}

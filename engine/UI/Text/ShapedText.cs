@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Text;
+using HarfBuzzSharp;
+
+namespace Kelvo.Engine.UI;
+
+/// <summary>A glyph at its offset from the pen position of its character, for a font size of 1, y down.</summary>
+internal readonly record struct Glyph(Font Font, ushort Id, int Character, Vector2 Offset);
+
+/// <summary>A text turned into glyphs and advances; they hold for every font size and density.</summary>
+internal sealed class ShapedText
+{
+    private static readonly HarfBuzzSharp.Buffer Run = new();
+    private static readonly Language Japanese = new("ja"), English = new("en");
+
+    // Without ligatures there is a place for the caret, and for a break, between any two letters.
+    private static readonly Feature[] Features = [Feature.Parse("-liga")];
+
+    private readonly float[] advances;
+    private readonly bool[] startsCluster;
+
+    public ShapedText(RichText text, Font font)
+    {
+        Text = text;
+        var plain = text.Plain;
+        (advances, startsCluster) = (new float[plain.Length], new bool[plain.Length + 1]);
+        startsCluster[^1] = true;
+
+        var runStart = 0;
+        (Font? Font, CharacterStyle Style, bool IsWide) run = default;
+        for (var i = 0; i < plain.Length; i += StringInfo.GetNextTextElementLength(plain, i))
+        {
+            startsCluster[i] = true;
+            Rune.DecodeFromUtf16(plain.AsSpan(i), out var character, out _);
+            var style = text.StyleAt(i);
+            var chosen = Rune.IsControl(character) || LineBreaks.EndsLine(plain[i]) ? null : font.For(character);
+
+            // An ellipsis stands in the middle of the line after Japanese, and on the baseline after anything else.
+            var isWide = plain[i] == '…' ? run.IsWide : LineBreaks.IsWide(plain[i]);
+            var next = (style.Cut.HasFlag(FontStyle.Bold) ? chosen?.BoldCut : chosen, style, isWide);
+            if (plain[i] == '\t')
+                advances[i] = 1;
+
+            if (next == run)
+                continue;
+
+            Shape(run.Font, run.IsWide, runStart, i);
+            (run, runStart) = (next, i);
+        }
+
+        Shape(run.Font, run.IsWide, runStart, plain.Length);
+    }
+
+    public RichText Text { get; }
+
+    /// <summary>In the order of their characters.</summary>
+    public List<Glyph> Glyphs { get; } = [];
+
+    public float SizeAt(int index, int fontSize) => Text.StyleAt(index).Size ?? fontSize;
+
+    public float AdvanceAt(int index, int fontSize) => advances[index] * SizeAt(index, fontSize);
+
+    /// <summary>Whether what a reader sees as one character begins here.</summary>
+    public bool StartsCluster(int index) => startsCluster[index];
+
+    private void Shape(Font? font, bool isWide, int start, int end)
+    {
+        if (font is null)
+            return;
+
+        Run.ClearContents();
+        Run.AddUtf16(Text.Plain.AsSpan(start, end - start));
+        (Run.Direction, Run.Language) = (Direction.LeftToRight, isWide ? Japanese : English);
+        Run.GuessSegmentProperties();
+        font.Shaper.Shape(Run, Features);
+
+        var infos = Run.GetGlyphInfoSpan();
+        var positions = Run.GetGlyphPositionSpan();
+        for (var i = 0; i < infos.Length; i++)
+        {
+            var character = start + (int)infos[i].Cluster;
+            var offset = new Vector2(positions[i].XOffset, -positions[i].YOffset) / Font.ShapingUnits;
+            Glyphs.Add(new Glyph(font, (ushort)infos[i].Codepoint, character, offset with { X = offset.X + advances[character] }));
+            advances[character] += (float)positions[i].XAdvance / Font.ShapingUnits;
+        }
+    }
+}

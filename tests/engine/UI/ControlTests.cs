@@ -1,0 +1,77 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.UI;
+
+namespace Kelvo.Engine.Tests.UI;
+
+public sealed class ControlTests : UITest
+{
+    [Fact]
+    public void A_tint_shows_at_once_when_a_control_appears_and_fades_afterwards()
+    {
+        var image = Solid();
+        var button = new ButtonControl { TargetGraphic = image, Colors = new() { Disabled = Color.Black } };
+        Child(Root, image, button);
+        button.Interactable = false;
+        Assert.Equal(Color.Black, image.Tint);
+
+        Host.Step();
+        button.Interactable = true;
+        Host.Step(3);
+
+        Assert.Equal(0.5f, image.Tint.R, 0.01f);
+    }
+
+    [Fact]
+    public void A_toggle_that_its_listener_switches_back_ends_up_on_and_marked()
+    {
+        var (mark, heard) = (Solid(), new List<bool>());
+        var toggle = new ToggleControl { IsOn = true, Mark = mark };
+        Child(Root, mark, toggle);
+        toggle.Changed.AddListener(heard.Add);
+        Host.Click(toggle.Rect);
+        Host.Step(10);
+        Assert.Equal(0, mark.Tint.A);
+
+        toggle.IsOn = true;
+        toggle.Changed.AddListener(_ => toggle.IsOn = true);
+        Host.Click(toggle.Rect);
+        Host.Step(10);
+
+        Assert.Equal([false, true, false, true], heard);
+        Assert.Equal((true, 1), (toggle.IsOn, mark.Tint.A));
+    }
+
+    [Theory]
+    [InlineData(TrackDirection.LeftToRight, -0.5f, 0, 0, 25, 100)]
+    [InlineData(TrackDirection.RightToLeft, 0.5f, 25, 0, 75, 100)]
+    [InlineData(TrackDirection.BottomToTop, 0.2f, 0, 0, 100, 60)]
+    [InlineData(TrackDirection.TopToBottom, -0.2f, 0, 60, 100, 40)]
+    public void A_press_on_the_track_sets_the_value_and_the_fill(TrackDirection direction, float value, float x, float y, float width, float height)
+    {
+        var slider = new SliderControl { Direction = direction, Min = -1 };
+        slider.Fill = Child(Box(Root, 0, 0, 100, 100, slider, Solid())).Fill();
+
+        Host.Click(new Vector2(50, 120));
+
+        Assert.Equal(value, slider.Value, 1e-5f);
+        AssertNear(new Rect(x, y, width, height), PlaceOf(slider.Fill));
+    }
+
+    [Fact]
+    public void A_handle_taken_at_its_edge_does_not_jump_and_only_the_user_is_heard()
+    {
+        var (slider, heard) = (new SliderControl(), new List<float>());
+        slider.SetSilently(5);
+        slider.Changed.AddListener(heard.Add);
+        slider.Max = 10;
+        slider.Handle = Child(Box(Root, 0, 0, 100, 10, slider)).Fix(Axis.X, 10).Span(Axis.Y);
+        Child(slider.Handle, Solid()).Fill(-3);
+
+        Host.Drag(new(114, 10), new(134, 10), frames: 1);
+        Host.Drag(new(120, 10), new(370, 300), frames: 1);
+        Host.Press(Key.Tab);
+        Host.Press(Key.Left);
+
+        Assert.Equal([6, 10, 9.5f], heard.Select(value => MathF.Round(value, 3)));
+    }
+}

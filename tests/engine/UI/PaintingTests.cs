@@ -1,0 +1,143 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.UI;
+
+namespace Kelvo.Engine.Tests.UI;
+
+// The screen is black where nothing is drawn.
+public sealed class PaintingTests : UITest
+{
+    [Theory]
+    [InlineData(1f, false)]
+    [InlineData(2.84f, false)]
+    [InlineData(6.5f, false)]
+    [InlineData(2.84f, true)]
+    public void A_disc_of_the_arc_sprite_is_round_and_smooth_as_a_graphic_and_as_a_mask(float scale, bool isMask)
+    {
+        Root.Owner.GetComponent<UICanvas>()!.ScaleFactor = scale;
+        var disc = Box(Root, 5, 5, 21, 21, new RoundedBox(88));
+        if (isMask)
+            Child(disc.Owner.AddComponent(new ShapeMask { ShowsGraphic = false }).Rect, Solid());
+
+        var picture = Host.Draw();
+
+        for (var i = 0; i < 200 * 200; i++)
+        {
+            var (y, x) = Math.DivRem(i, 200);
+            var covered = MathUtil.Clamp01(0.5f + 10.5f * scale - Vector2.Distance(new(x + 0.5f, y + 0.5f), new(15.5f * scale)));
+            Assert.Equal(covered, picture[x, y].R / 255f, 0.15f);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_mesh_has_a_smooth_slanted_edge_and_no_seam_inside(bool isShaded)
+    {
+        Color32 red = new(255, 0, 0), other = isShaded ? new(255, 255, 0) : red;
+        Box(Root, 0, 0, 50, 50, new Polygon([new(new(0, 0), red), new(new(1, 0), other), new(new(0.5f), red), new(new(0, 1), red)], [0, 1, 2, 3, 2, 0]));
+
+        var picture = Host.Draw();
+
+        for (var i = 5; i < 45; i++)
+        {
+            Assert.Equal((255, 0), (picture[i, i].R, picture[i + 2, 99 - i].R));
+            Assert.InRange(picture[i, 99 - i].R, 60, 195);
+        }
+
+        Assert.InRange(picture[80, 2].G, isShaded ? 190 : 0, isShaded ? 210 : 0);
+    }
+
+    [Fact]
+    public void Neighbours_leave_no_gap_and_hairlines_keep_one_weight_at_an_odd_density()
+    {
+        Root.Owner.GetComponent<UICanvas>()!.ScaleFactor = 2.37f;
+        for (var i = 0; i < 12; i++)
+        {
+            Box(Root, i * 7.3f, 0, 7.3f, 10, Solid());
+            Box(Root, 1 + i * 7.3f, 20, 0.5f, 10, Solid());
+        }
+
+        var picture = Host.Draw();
+
+        Assert.All(picture.Row(5)[..207].ToArray(), pixel => Assert.Equal(255, pixel.R));
+        Assert.Equal(Enumerable.Repeat<byte>(255, 12), picture.Row(55).ToArray().Select(pixel => pixel.R).Where(red => red > 0));
+    }
+
+    [Fact]
+    public void Masks_and_clips_nest_groups_fade_and_children_may_draw_outside_a_parent_that_is_out_of_view()
+    {
+        var outer = Box(Root, 0, 0, 100, 100, new RoundedBox(50) { Color = Red }, new ShapeMask());
+        var inner = Box(outer, 50, 0, 100, 100, new RoundedBox(50), new ShapeMask { ShowsGraphic = false });
+        Child(Box(inner, -50, 0, 200, 50, new RectClip()), Solid(Green)).Fill(-200);
+        var away = Box(Root, -500, 0, 10, 10, new GraphicGroup { Alpha = 0.5f });
+        var child = Child(away, Solid(Blue));
+        Host.Draw();
+        child.Position = new Vector3(100, 400, 0);
+
+        var picture = Host.Draw();
+
+        AssertPixel(Green, picture, 150, 90);
+        AssertPixel(Red, picture, 150, 110);
+        AssertPixel(Red, picture, 110, 20);
+        AssertPixel(Color.Black, picture, 195, 20);
+        AssertPixel(new Color(0, 0, 0.5f), picture, 100, 400);
+    }
+
+    [Fact]
+    public void A_glyph_can_be_a_mask()
+    {
+        var glyph = new TextGraphic { Text = "●", FontSize = 50, Alignment = Alignment.MiddleCenter, Truncates = false };
+        Child(Box(Root, 0, 0, 50, 50, glyph, new ShapeMask { ShowsGraphic = false }), Solid(Green));
+
+        var picture = Host.Draw();
+
+        AssertPixel(Green, picture, 50, 50);
+        AssertPixel(Color.Black, picture, 8, 8);
+    }
+
+    [Fact]
+    public void A_multiplied_tint_brightens_a_dark_graphic()
+    {
+        var image = Solid(new Color32(50, 50, 50));
+        Child(Root, image, new ButtonControl { TargetGraphic = image, Colors = new() { Normal = new(0.35774f, 0.67573f, 0), Multiplier = 5 } });
+
+        AssertPixel(new Color(0.351f, 0.662f, 0), Host.Draw(), 190, 340);
+    }
+
+    [Theory]
+    [InlineData("memory")]
+    [InlineData("target")]
+    [InlineData("material")]
+    public void A_texture_stands_upright_with_straight_alpha_and_shows_its_changes(string kind)
+    {
+        var source = new Texture2D(1, 2) { Filter = TextureFilter.Point };
+        var target = new RenderTexture(8, 8);
+        var material = kind == "material" ? new RenderMaterial("Kelvo/Copy") : null;
+        Box(Root, 0, 0, 50, 50, new TextureGraphic { Texture = kind == "target" ? target : source, Material = material });
+
+        foreach (var upper in new[] { Red, Blue })
+        {
+            source.SetPixels([new Color32(0, 255, 0, 128), (Color32)upper]);
+            FullScreenPass.Draw(source, target);
+            var picture = Host.Draw();
+            AssertPixel(upper, picture, 50, 90);
+            AssertPixel(new Color(0, 0.5f, 0), picture, 50, 10);
+        }
+    }
+
+    [Fact]
+    public void The_interface_lies_over_the_camera_frame_after_frame_and_after_a_resize()
+    {
+        new SceneObject("Camera").AddComponent(new Camera { BackgroundColor = Blue });
+        Box(Root, 0, 0, 20, 20, new RoundedBox(5) { Color = Red with { A = 0.5f } });
+
+        foreach (var width in new[] { 380, 380, 900, 380 })
+        {
+            Host.Resize(width, 680);
+            var picture = Host.Draw();
+            AssertPixel(new Color(0.5f, 0, 0.5f), picture, 20, 20);
+            AssertPixel(Blue, picture, width - 1, 679);
+        }
+    }
+}
