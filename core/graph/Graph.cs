@@ -71,7 +71,9 @@ public sealed class Graph : IDisposable
         _ => throw NoSuchKind(skeletonId, nameof(skeletonId)),
     };
 
-    /// <summary>Runs the plug-ins without waiting for textures that still load; false when one of them had to be left undone.</summary>
+    /// <summary>
+    /// Runs the plug-ins without waiting for textures that still load; false when one of them had to be left undone.
+    /// </summary>
     public bool UpdateAllPlugins()
     {
         RunPlugins(sync: false);

@@ -8,7 +8,9 @@ namespace KelvoCore.ModelGraph.Utils;
 /// <summary>Reads the active part set of a graph, once its plug-ins have run, into a new avatar state.</summary>
 public static class ProjectRenderingUtil
 {
-    /// <summary>Loads at once whatever is still missing. The caller owns the state; meshes and textures are shared with the graph.</summary>
+    /// <summary>
+    /// Loads at once whatever is still missing. The caller owns the state; meshes and textures are shared with the graph.
+    /// </summary>
     public static AvatarState Render(Graph graph, AnimatorController? animatorController) =>
         new(RenderSkeleton(graph), RenderPartInstances(graph), graph.ActivePartSet.Avatar, animatorController);
 

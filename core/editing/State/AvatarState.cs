@@ -4,7 +4,9 @@ using Avatar = KelvoCore.Common.AssetTypes.Avatar;
 
 namespace KelvoCore.ModelIR.Context.State;
 
-/// <summary>The description of one avatar, ready to be built or exported. It owns its part states, and through them their textures.</summary>
+/// <summary>
+/// The description of one avatar, ready to be built or exported. It owns its part states, and through them their textures.
+/// </summary>
 public sealed class AvatarState(
     Skeleton skeleton, IEnumerable<KeyValuePair<string, IPartState>> parts, Avatar? avatar, AnimatorController? animatorController)
     : IDisposable

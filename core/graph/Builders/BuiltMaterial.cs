@@ -68,21 +68,24 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
         foreach (var (name, parameter) in asset.TextureParameters)
         {
             var elementId = textureElementIds[name];
-            SetTexture(pass, name, parameter, elementId is not null && pass.Builders.GraphTextureBuilder.HasBuilt(elementId) ? elementId : null);
+            var isThere = elementId is not null && pass.Builders.GraphTextureBuilder.HasBuilt(elementId);
+            SetTexture(pass, name, parameter, isThere ? elementId : null);
         }
     }
 
     private void SetTexture(BuildPass pass, string name, MaterialTextureParameter parameter, string? elementId)
     {
         var textures = pass.Builders.GraphTextureBuilder;
-        parameters.Set(new ObjectSetTextureKey(name), elementId is not null ? textures.GetSpecificGraphId(elementId) : parameter.Type switch
+        var texture = elementId is not null ? textures.GetSpecificGraphId(elementId) : parameter.Type switch
         {
             MaterialTextureParameterReferenceType.None => null,
-            MaterialTextureParameterReferenceType.Asset => textures.EnsureAndGetDefaultGraphId(pass, parameter.DefaultTextureAssetId),
+            MaterialTextureParameterReferenceType.Asset =>
+                textures.EnsureAndGetDefaultGraphId(pass, parameter.DefaultTextureAssetId),
             MaterialTextureParameterReferenceType.GlobalResource =>
                 textures.GetSpecificGraphId(GlobalTextureId(pass, parameter.DefaultGlobalResourceId)),
             _ => throw new InvalidOperationException(),
-        });
+        };
+        parameters.Set(new ObjectSetTextureKey(name), texture);
     }
 
     private static string? TextureElementIdOf(BuildPass pass, TextureParameterOverride? texture) => texture?.Status switch
@@ -106,8 +109,11 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
     {
         foreach (var (name, parameter) in defaults)
         {
-            var winner = FindOverride(elements, name, overridesOf, static candidate => candidate.Status != NonRemovableOverrideStatus.UseDefault);
-            set(name, winner is var (collection, value) ? valueOf(collection.Common, value.OverrideValueId) : parameter.DefaultValue);
+            var winner = FindOverride(
+                elements, name, overridesOf, static candidate => candidate.Status != NonRemovableOverrideStatus.UseDefault);
+            set(name, winner is var (collection, value)
+                ? valueOf(collection.Common, value.OverrideValueId)
+                : parameter.DefaultValue);
         }
     }
 

@@ -14,7 +14,9 @@ internal sealed class GraphHairBuilder(AccessedCacheListCollection accessedLists
     private readonly NodeCache<StrandNodes> cache = new(accessedLists);
     private readonly NodeCache<ConcretePartId> boneGroupCache = new(accessedLists);
 
-    /// <summary>One step for each group. Appends to <paramref name="built"/>, for each preset: bone groups, brush hair, procedural hair.</summary>
+    /// <summary>
+    /// One step for each group. Appends to <paramref name="built"/>, for each preset: bone groups, brush hair, procedural hair.
+    /// </summary>
     public IEnumerable<object?> BuildHairsForModel(BuildPass pass, List<ConcretePartId> built)
     {
         foreach (var collection in pass.PresetCollections)
@@ -99,12 +101,15 @@ internal sealed class GraphHairBuilder(AccessedCacheListCollection accessedLists
     {
         var plugin = new HairPluginImplementation(parameters);
         var instance = PluginInstance.AddTo(pass.Graph, "Hair", plugin);
-        var mesh = new ProceduralMesh(new ProceduralMeshId(UniqueId.Next()), pass.Graph, instance.Id, HairPluginImplementation.MeshOutputKey);
+        var mesh = new ProceduralMesh(
+            new ProceduralMeshId(UniqueId.Next()), pass.Graph, instance.Id, HairPluginImplementation.MeshOutputKey);
         var meshId = pass.Graph.ProceduralMeshCollection.Add(pass.Info, mesh);
-        return new StrandNodes(plugin, instance, meshId, pass.AddPart(new(new ConcretePartId(UniqueId.Next())) { MeshId = meshId }));
+        var part = new ConcretePart(new ConcretePartId(UniqueId.Next())) { MeshId = meshId };
+        return new StrandNodes(plugin, instance, meshId, pass.AddPart(part));
     }
 
-    private static HairPluginParameterSet ParametersOf(ResolvedStrand strand, SpecificCollection collection, HairChain? chain) => new()
+    private static HairPluginParameterSet ParametersOf(
+        ResolvedStrand strand, SpecificCollection collection, HairChain? chain) => new()
     {
         TwistAmplitude = strand.TwistAmplitude,
         TwistDistortion = strand.TwistDistortion,
@@ -124,5 +129,6 @@ internal sealed class GraphHairBuilder(AccessedCacheListCollection accessedLists
         Bindposes = chain?.Bindposes,
     };
 
-    private sealed record StrandNodes(HairPluginImplementation Plugin, PluginInstance Instance, ProceduralMeshId MeshId, ConcretePart Part);
+    private sealed record StrandNodes(
+        HairPluginImplementation Plugin, PluginInstance Instance, ProceduralMeshId MeshId, ConcretePart Part);
 }

@@ -50,7 +50,9 @@ internal sealed class GraphImageBuilder(AccessedCacheListCollection accessedList
         Add(pass, imageId, new ConcreteTexture(new ConcreteTextureId(UniqueId.Next()), texture));
     }
 
-    /// <summary>A PNG file on its way to a texture. Disposing it releases a texture that nobody took, now or when it comes.</summary>
+    /// <summary>
+    /// A PNG file on its way to a texture. Disposing it releases a texture that nobody took, now or when it comes.
+    /// </summary>
     private sealed class Decoding : IDisposable
     {
         private ReferenceCounted<Texture2D>? texture;

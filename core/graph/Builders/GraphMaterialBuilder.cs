@@ -11,16 +11,22 @@ internal sealed class GraphMaterialBuilder(AccessedCacheListCollection accessedL
     private readonly NodeCache<BuiltMaterial> specificItems = new(accessedLists);
 
     /// <summary>The one node of a material asset. It keeps the <paramref name="mergeMaterials"/> of its first build.</summary>
-    public MaterialId EnsureAndGetDefaultGraphId(BuildPass pass, string assetId, CollectionAssociated<MaterialElement>[] mergeMaterials)
+    public MaterialId EnsureAndGetDefaultGraphId(
+        BuildPass pass, string assetId, CollectionAssociated<MaterialElement>[] mergeMaterials)
     {
         if (!defaultItems.TryGet(assetId, out var material))
-            return Add(pass, defaultItems, assetId, pass.Info.AssetStorage.GetAsset<MaterialAsset, Pb.Material>(assetId), mergeMaterials);
+        {
+            var asset = pass.Info.AssetStorage.GetAsset<MaterialAsset, Pb.Material>(assetId);
+            return Add(pass, defaultItems, assetId, asset, mergeMaterials);
+        }
 
         material.RefreshTextures(pass);
         return material.Id;
     }
 
-    /// <summary>The node of a material element, with the parameters that it and <paramref name="mergeMaterials"/> give now.</summary>
+    /// <summary>
+    /// The node of a material element, with the parameters that it and <paramref name="mergeMaterials"/> give now.
+    /// </summary>
     public MaterialId EnsureAndGetSpecificGraphId(
         BuildPass pass, CollectionAssociated<MaterialElement> element, CollectionAssociated<MaterialElement>[] mergeMaterials)
     {
@@ -38,7 +44,8 @@ internal sealed class GraphMaterialBuilder(AccessedCacheListCollection accessedL
     }
 
     private static MaterialId Add(
-        BuildPass pass, NodeCache<BuiltMaterial> cache, string key, MaterialAsset asset, CollectionAssociated<MaterialElement>[] elements)
+        BuildPass pass, NodeCache<BuiltMaterial> cache, string key, MaterialAsset asset,
+        CollectionAssociated<MaterialElement>[] elements)
     {
         // Set up first: a material that fails half-way must not be taken for finished by the next pass.
         var material = new BuiltMaterial(asset);

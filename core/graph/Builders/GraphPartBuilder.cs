@@ -14,7 +14,9 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
 {
     private readonly NodeCache<ConcretePart> cache = new(accessedLists);
 
-    /// <summary>Builds the base parts, then those of the presets, and appends them to <paramref name="built"/> in that order.</summary>
+    /// <summary>
+    /// Builds the base parts, then those of the presets, and appends them to <paramref name="built"/> in that order.
+    /// </summary>
     public IEnumerable<object?> BuildSpecificPartsForModel(BuildPass pass, List<ConcretePartId> built)
     {
         var overrides = new PartOverrideTables(pass);
@@ -25,10 +27,10 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
             yield return null;
         }
 
-        var mergeKeys = baseGroups.Select(static group => group.MergeKey).OfType<string>().ToHashSet();
+        var mergeKeys = baseGroups.Select(static group => group.MergeKey).Where(static key => key is not null).ToHashSet();
         foreach (var collection in pass.PresetCollections)
         {
-            foreach (var group in collection.Base.PartGroups.Values.Where(group => group.MergeKey is not { } key || !mergeKeys.Contains(key)))
+            foreach (var group in collection.Base.PartGroups.Values.Where(group => !mergeKeys.Contains(group.MergeKey)))
                 built.AddRange(BuildPartGroup(pass, overrides, new(collection, group), []));
 
             yield return null;
@@ -55,10 +57,11 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
             var merged = Array.FindAll(partners, partner => partner.Data.MergeKey == part.MergeKey);
             var node = cache.TryGet(part.Id, out var known) ? known : cache.Add(part.Id, pass.AddPart(CreatePart(pass, part)));
             node.PartCategories = Array.ConvertAll(part.Asset.PartCategories, static category => new PartCategory(category));
-            node.AdditionalSkeletons =
-                [.. part.Asset.AdditionalSkeletonIds.Select(id => pass.Builders.GraphSkeletonBuilder.EnsureAndGetDefaultGraphId(pass, id))];
+            node.AdditionalSkeletons = Array.ConvertAll<string, SkeletonId>(
+                part.Asset.AdditionalSkeletonIds, id => pass.Builders.GraphSkeletonBuilder.EnsureAndGetDefaultGraphId(pass, id));
             SetMesh(node, pass.Builders.GraphMeshBuilder.EnsureAndGetDefaultGraphId(pass, overrides.MeshIdFor(part.Asset)));
-            SetMaterials(node, [.. part.MaterialOverrides.Keys.Select(slot => BuildMaterial(pass, new(group.Collection, part), slot, merged))]);
+            var slots = part.MaterialOverrides.Keys;
+            SetMaterials(node, [.. slots.Select(slot => BuildMaterial(pass, new(group.Collection, part), slot, merged))]);
             SetBlendShapeValues(node, overrides.BlendShapeValuesFor(group.Data.MergeKey, part.MergeKey)
                 .Concat(part.BlendShapeValues)
                 .Concat(merged.SelectMany(static partner => partner.Data.BlendShapeValues)));
@@ -78,19 +81,22 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
         ],
     };
 
-    private static MaterialId BuildMaterial(BuildPass pass, CollectionAssociated<Part> part, string slot, CollectionAssociated<Part>[] merged)
+    private static MaterialId BuildMaterial(
+        BuildPass pass, CollectionAssociated<Part> part, string slot, CollectionAssociated<Part>[] merged)
     {
         var builder = pass.Builders.GraphMaterialBuilder;
         CollectionAssociated<MaterialElement>[] mergeMaterials =
         [
-            .. merged
-                .Where(partner => partner.Data.MaterialOverrides.GetValueOrDefault(slot)?.Status == NonRemovableOverrideStatus.Override)
-                .Select(partner => MaterialOf(partner, slot)),
+            .. from partner in merged
+            where partner.Data.MaterialOverrides.GetValueOrDefault(slot)?.Status == NonRemovableOverrideStatus.Override
+            select MaterialOf(partner, slot),
         ];
         return part.Data.MaterialOverrides[slot].Status switch
         {
-            NonRemovableOverrideStatus.UseDefault => builder.EnsureAndGetDefaultGraphId(pass, part.Data.Asset.MaterialIds[slot], mergeMaterials),
-            NonRemovableOverrideStatus.Override => builder.EnsureAndGetSpecificGraphId(pass, MaterialOf(part, slot), mergeMaterials),
+            NonRemovableOverrideStatus.UseDefault =>
+                builder.EnsureAndGetDefaultGraphId(pass, part.Data.Asset.MaterialIds[slot], mergeMaterials),
+            NonRemovableOverrideStatus.Override =>
+                builder.EnsureAndGetSpecificGraphId(pass, MaterialOf(part, slot), mergeMaterials),
             var status => throw new InvalidOperationException($"Unknown NonRemovableOverrideStatus: {(int)status}"),
         };
     }

@@ -52,16 +52,19 @@ internal sealed class GraphTextureBuilder(AccessedCacheListCollection accessedLi
 
     private static IEnumerable<CollectionAssociated<Texture>[]> SeparateTextures(BuildPass pass) =>
         from collection in pass.Collections
-        from texture in collection.Global.Textures.Values.Concat(collection.Common.Textures.Values.Where(static own => own.MergeKey is null))
+        let unmerged = collection.Common.Textures.Values.Where(static texture => texture.MergeKey is null)
+        from texture in collection.Global.Textures.Values.Concat(unmerged)
         select new[] { Associate(collection, texture) };
 
-    private static CollectionAssociated<Texture> Associate(SpecificCollection collection, Texture texture) => new(collection, texture);
+    private static CollectionAssociated<Texture> Associate(SpecificCollection collection, Texture texture) =>
+        new(collection, texture);
 
     /// <param name="textures">The element, followed by those that merge into it.</param>
     private IEnumerable<object?> BuildSpecificTexture(BuildPass pass, CollectionAssociated<Texture>[] textures)
     {
         var element = textures[0].Data;
-        var (imageCollection, imageSource) = textures.LastOrDefault(static texture => texture.Data.ImageIdOverride is not null, textures[0]);
+        var (imageCollection, imageSource) =
+            textures.LastOrDefault(static texture => texture.Data.ImageIdOverride is not null, textures[0]);
         var imageId = imageSource.ImageIdOverride ?? throw new InvalidOperationException($"Texture {element.Id} names no image.");
         var layers = textures
             .SelectMany(static texture => texture.Data.Modifiers,
@@ -78,7 +81,9 @@ internal sealed class GraphTextureBuilder(AccessedCacheListCollection accessedLi
         }
 
         var image = images.GetSpecificGraphId(imageId);
-        var chain = specificItems.TryGet(element.Id, out var known) ? known : specificItems.Add(element.Id, new TextureChain(image));
+        if (!specificItems.TryGet(element.Id, out var chain))
+            chain = specificItems.Add(element.Id, new TextureChain(image));
+
         chain.Update(pass, image, layers);
         yield return null;
     }

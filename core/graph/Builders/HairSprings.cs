@@ -31,12 +31,15 @@ internal static class HairSprings
     ];
 
     private static SerializableVRMSpringBoneColliderGroup[] LeftAndRight(string bone, params Sphere[] right) =>
-        [Group($"J_Bip_L_{bone}", [.. right.Select(static sphere => sphere with { X = -sphere.X })]), Group($"J_Bip_R_{bone}", right)];
+    [
+        Group($"J_Bip_L_{bone}", [.. right.Select(static sphere => sphere with { X = -sphere.X })]),
+        Group($"J_Bip_R_{bone}", right),
+    ];
 
     private static SerializableVRMSpringBoneColliderGroup Group(string bone, params Sphere[] spheres) => new()
     {
         AttachedBoneName = bone,
         Colliders = Array.ConvertAll(spheres, static sphere =>
-            new SerializableVRMSpringBoneSphereCollider { Offset = new Vector3(sphere.X, sphere.Y, sphere.Z), Radius = sphere.Radius }),
+            new SerializableVRMSpringBoneSphereCollider { Offset = new(sphere.X, sphere.Y, sphere.Z), Radius = sphere.Radius }),
     };
 }

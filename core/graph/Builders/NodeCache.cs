@@ -39,7 +39,9 @@ internal sealed class NodeCache<TItem>(AccessedCacheListCollection accessedLists
     /// <summary>Whether this pass has added or asked for the item so far. Asking this keeps nothing alive.</summary>
     public bool IsInUse(string key) => accessedKeys.Contains(key) && items.ContainsKey(key);
 
-    /// <summary>Drops the items that this pass did not ask for, after <paramref name="removeNodes"/> has taken each out of the graph.</summary>
+    /// <summary>
+    /// Drops the items that this pass did not ask for, after <paramref name="removeNodes"/> has taken each out of the graph.
+    /// </summary>
     public void Sweep(Action<TItem> removeNodes)
     {
         foreach (var (key, item) in items)

@@ -28,7 +28,8 @@ internal sealed class PartOverrideTables(BuildPass pass)
         var chosen = records
             .OrderByDescending(static record => record.Priority)
             .SelectMany(static record => record.Entries)
-            .FirstOrDefault(entry => flags.IsSupersetOf(entry.Condition.PositiveFlags) && !flags.Overlaps(entry.Condition.NegativeFlags));
+            .FirstOrDefault(entry =>
+                flags.IsSupersetOf(entry.Condition.PositiveFlags) && !flags.Overlaps(entry.Condition.NegativeFlags));
         return chosen?.MeshId ?? part.MeshId;
     }
 
@@ -38,5 +39,7 @@ internal sealed class PartOverrideTables(BuildPass pass)
             .Select(static weight => KeyValuePair.Create(weight.BlendShapeCompatKey, weight.Value));
 
     private static IEnumerable<MeshOverride> MeshOverridesOf(SpecificCollection collection) =>
-        collection.Base.PartGroups.Values.SelectMany(static group => group.Asset.MeshOverrides).Concat(collection.Base.MeshOverrides.Values);
+        collection.Base.PartGroups.Values
+            .SelectMany(static group => group.Asset.MeshOverrides)
+            .Concat(collection.Base.MeshOverrides.Values);
 }

@@ -16,7 +16,8 @@ internal sealed class TextureChain(TextureId image)
     /// <summary>The same layers in the same order are patched in place and keep their ids; otherwise all are made anew.</summary>
     public void Update(BuildPass pass, TextureId baseImage, CollectionAssociated<TextureModifier>[] layers)
     {
-        if (!links.Select(static link => link.Modifier).SequenceEqual(layers.Select(static layer => (layer.Data.Id, layer.Data.Type))))
+        var modifiers = layers.Select(static layer => (layer.Data.Id, layer.Data.Type));
+        if (!modifiers.SequenceEqual(links.Select(static link => link.Modifier)))
             RemoveLayers(pass.Graph);
 
         var below = image = baseImage;
@@ -46,8 +47,11 @@ internal sealed class TextureChain(TextureId image)
         links.Clear();
     }
 
-    private static ProceduralTextureId AddOutput(BuildPass pass, PluginInstance plugin) => pass.Graph.ProceduralTextureCollection.Add(
-        pass.Info, new ProceduralTexture(new ProceduralTextureId(UniqueId.Next()), pass.Graph, plugin.Id, TexturePlugin.TextureOutputKey));
+    private static ProceduralTextureId AddOutput(BuildPass pass, PluginInstance plugin)
+    {
+        var output = new ProceduralTexture(new(UniqueId.Next()), pass.Graph, plugin.Id, TexturePlugin.TextureOutputKey);
+        return pass.Graph.ProceduralTextureCollection.Add(pass.Info, output);
+    }
 
     /// <summary>Gives the layer's parameters to its plug-in, which is made first if there is none yet.</summary>
     private static PluginInstance Configure(Graph graph, CollectionAssociated<TextureModifier> layer, PluginInstance? existing)
@@ -63,7 +67,8 @@ internal sealed class TextureChain(TextureId image)
                     new(colors[overlay.OverlayColorId].Value, new(overlay.CompositionMode1, overlay.Clipping1), overlay.Area),
                     new(overlay.CompositionMode2, overlay.Clipping2))),
             MatcapWarpModifier warp => Set("MatcapWarp", static () => new MatcapWarpPluginImplementation(),
-                new MatcapWarpPluginImplementation.Parameters(warp.BaseColor, warp.Strength, warp.Compression, warp.Rotation, warp.Flip)),
+                new MatcapWarpPluginImplementation.Parameters(
+                    warp.BaseColor, warp.Strength, warp.Compression, warp.Rotation, warp.Flip)),
             AlphaMaskModifier mask => Set("AlphaMask", static () => new AlphaMaskPluginImplementation(),
                 new AlphaMaskPluginImplementation.Parameters(mask.Area)),
             SkinGradationMapModifier skin => Set("SkinGradationMap", static () => new SkinGradientMapPluginImplementation(),

@@ -66,8 +66,11 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
 
     private void RequestImage(RestorationInfo info, Texture asset)
     {
-        if (AwaitsImage)
-            info.AssetStorage.GetAssetBytesAsync(ImageIdOf(asset), info.AsyncResourceRequestOption, bytes => ReceiveImage(asset, bytes), Fail);
+        if (!AwaitsImage)
+            return;
+
+        info.AssetStorage.GetAssetBytesAsync(
+            ImageIdOf(asset), info.AsyncResourceRequestOption, bytes => ReceiveImage(asset, bytes), Fail);
     }
 
     private void ReceiveImage(Texture asset, byte[] bytes)
@@ -86,7 +89,8 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
         }
     }
 
-    private string ImageIdOf(Texture asset) => asset.GetImageId(Quality) ?? throw new InvalidDataException($"Texture {AssetId} has no image.");
+    private string ImageIdOf(Texture asset) =>
+        asset.GetImageId(Quality) ?? throw new InvalidDataException($"Texture {AssetId} has no image.");
 
     private void Decode(Texture asset, byte[] bytes) =>
         TextureBody = new ReferenceCounted<GpuTexture>(asset.ToEngine(bytes), DeleterUtil.EngineObjectDestroyDeleter);

@@ -1,6 +1,8 @@
 namespace KelvoCore.ModelGraph;
 
-/// <summary>Computes graph content that the document does not hold: a posed skeleton, a layered texture, a strand of hair.</summary>
+/// <summary>
+/// Computes graph content that the document does not hold: a posed skeleton, a layered texture, a strand of hair.
+/// </summary>
 public interface IPluginImplementation : IDisposable
 {
     /// <summary>Adds the plug-in's inputs and outputs to the maps of <paramref name="args"/>.</summary>

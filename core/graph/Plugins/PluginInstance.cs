@@ -16,7 +16,9 @@ public sealed class PluginInstance(PluginInstanceId id, PluginId pluginId, Graph
     /// <summary>True until the implementation has computed its outputs, and again after <see cref="MarkNeedsUpdate"/>.</summary>
     public bool NeedsUpdate { get; private set; } = true;
 
-    /// <summary>Initializes a new instance of <paramref name="implementation"/> and adds it to the graph, its inputs still empty.</summary>
+    /// <summary>
+    /// Initializes a new instance of <paramref name="implementation"/> and adds it to the graph, its inputs still empty.
+    /// </summary>
     public static PluginInstance AddTo(Graph graph, string pluginId, IPluginImplementation implementation)
     {
         var instance = new PluginInstance(new PluginInstanceId(UniqueId.Next()), new PluginId(pluginId), graph, implementation);

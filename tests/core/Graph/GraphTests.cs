@@ -120,9 +120,11 @@ public sealed class GraphTests : IDisposable
     [Fact]
     public void Lookups_say_what_is_wrong()
     {
-        Assert.Equal("PartSetId x not found", Assert.Throws<InvalidOperationException>(() => graph.SetActivePartSet(new("x"))).Message);
+        Assert.Equal(
+            "PartSetId x not found", Assert.Throws<InvalidOperationException>(() => graph.SetActivePartSet(new("x"))).Message);
         Assert.StartsWith("meshId cannot be null", Assert.Throws<ArgumentNullException>(() => graph.GetMesh(null)).Message);
-        Assert.Throws<KeyNotFoundException>(() => graph.GetTexture(new ProceduralTextureId(AddTexture("red").ConcreteTextureId.Value)));
+        Assert.Throws<KeyNotFoundException>(
+            () => graph.GetTexture(new ProceduralTextureId(AddTexture("red").ConcreteTextureId.Value)));
         Assert.Throws<KeyNotFoundException>(() => graph.PluginInstanceCollection.Remove(new("x")));
     }
 
@@ -170,7 +172,8 @@ public sealed class GraphTests : IDisposable
 
         public bool Update(PluginImplementationArgs args, bool sync)
         {
-            if (args.Project.GetTexture((TextureId?)args.Inputs[Input].Reference).GetAsync(out var input) != RestorationState.Restored)
+            var source = args.Project.GetTexture((TextureId?)args.Inputs[Input].Reference);
+            if (source.GetAsync(out var input) != RestorationState.Restored)
                 return false;
 
             if (!input!.NeedsUpdateDependents && !args.NeedsUpdate)

@@ -18,7 +18,8 @@ public sealed class HairBuildingTests : GraphFixture
         var (swinging, still) = (Strands[0].GetMesh(), Strands[1].GetMesh());
 
         Assert.Equal([(false, 0, 0), (true, 1, 0), (true, 0, 1), (false, 0, 0), (false, 0, 0)],
-            Parts.Select(part => (part.GetIsDummyPart(), part.GetAdditionalSkeletons().Count, part.GetAttachmentDelegates().Count)));
+            Parts.Select(part =>
+                (part.GetIsDummyPart(), part.GetAdditionalSkeletons().Count, part.GetAttachmentDelegates().Count)));
         Assert.Equal("cloth", Parts[3].GetMaterialStates().Single().GetName());
         Assert.Equal(4, swinging.BoneNames.Length);
         Assert.All(swinging.BoneNames, name => Assert.NotNull(Live.State.GetSkeleton().RootBone.GetBone(name)));
@@ -84,7 +85,8 @@ public sealed class HairBuildingTests : GraphFixture
     public void The_springs_take_the_group_s_values_and_the_left_arm_s_colliders_lie_towards_minus_x()
     {
         var settings = HairSprings.SettingsFor(Character.WearHair().Addition.Hair.HairBoneGroups.Values.Single(), "root");
-        float ReachOf(string bone) => settings.ColliderGroups.Single(group => group.AttachedBoneName == bone).Colliders[^1].Offset.X;
+        float ReachOf(string bone) =>
+            settings.ColliderGroups.Single(group => group.AttachedBoneName == bone).Colliders[^1].Offset.X;
 
         Assert.Equal((0.7f, 0.1f, 0.02f), (settings.StiffnessForce, settings.GravityPower, settings.HitRadius));
         Assert.Equal((10, -0.15f, 0.02f), (settings.ColliderGroups.Length, ReachOf("J_Bip_L_LowerArm"), ReachOf("J_Bip_R_Hand")));

@@ -57,7 +57,8 @@ public sealed class HairMeshTests
     [InlineData(CrossSection.UnfilledTriangle2, 21, 24, new[] { 0.5f, 0.75f, 1 })]
     [InlineData(CrossSection.UnfilledTriangleCompatibleWithTriangle, 21, 24, new[] { 0.3333f, 0.6667f, 1 })]
     [InlineData(CrossSection.Flat, 14, 12, new[] { 0, 0.5f })]
-    public void A_cross_section_has_its_columns_and_faces_outwards(CrossSection section, int vertices, int triangles, float[] columnUs)
+    public void A_cross_section_has_its_columns_and_faces_outwards(
+        CrossSection section, int vertices, int triangles, float[] columnUs)
     {
         var mesh = Generate(Plain with { CrossSection = section })!;
         var outermost = Enumerable.Range(0, columnUs.Length).Select(column => column * 7 + 3).MaxBy(i => mesh.Vertices[i].Z);
@@ -101,18 +102,21 @@ public sealed class HairMeshTests
     [InlineData(2.9f, 2, 1)]
     [InlineData(3.5f, 2, 1)]
     public void A_vertex_blends_into_the_next_bone_towards_a_joint(float z, int bone, float weight) => AssertWeight(
-        bone, weight, new HairBoneWeights([new(0, 0, 0), new(0, 0, 1), new(0, 0, 2), new(0, 0, 3)]).CalculateBoneWeight(new(0.1f, 0, z)));
+        bone, weight,
+        new HairBoneWeights([new(0, 0, 0), new(0, 0, 1), new(0, 0, 2), new(0, 0, 3)]).CalculateBoneWeight(new(0.1f, 0, z)));
 
     [Fact]
     public void A_bend_in_the_chain_tilts_the_border_between_its_bones() => AssertWeight(
-        1, 0.70085f, new HairBoneWeights([new(0, 0, 0), new(0, -1, 0), new(0, -2, 0), new(1, -2, 0)]).CalculateBoneWeight(new(0.2f, -1.7f, 0)));
+        1, 0.70085f,
+        new HairBoneWeights([new(0, 0, 0), new(0, -1, 0), new(0, -2, 0), new(1, -2, 0)]).CalculateBoneWeight(new(0.2f, -1.7f, 0)));
 
     [Theory]
     [InlineData(0, 3)]
     [InlineData(-5, 3)]
     [InlineData(int.MaxValue, HairUtility.MostSamples)]
     public void Any_division_count_gives_a_bounded_strand(int divisionCount, int rings) =>
-        Assert.Equal(2 * rings, Generate(Plain with { CrossSection = CrossSection.Flat, DivisionCount = divisionCount })!.Vertices.Length);
+        Assert.Equal(
+            2 * rings, Generate(Plain with { CrossSection = CrossSection.Flat, DivisionCount = divisionCount })!.Vertices.Length);
 
     [Fact]
     public void Degenerate_values_leave_nothing_that_is_not_a_number()
@@ -142,7 +146,8 @@ public sealed class HairMeshTests
 
     private static Mesh? Generate(HairPluginParameterSet parameters) => HairPluginImplementation.GenerateHairMesh(parameters);
 
-    private static ControlPoint[] Through(params Vector3[] points) => [.. points.Select(point => new ControlPoint(point, Vector3.UnitZ, default))];
+    private static ControlPoint[] Through(params Vector3[] points) =>
+        [.. points.Select(point => new ControlPoint(point, Vector3.UnitZ, default))];
 
     private static Common.Types.Curve Profile(float root, float tip) =>
         new() { RawControlPoints = [new(0, root), new(1, tip)], MaxDivision = 100, MinDistance = 0.01f };

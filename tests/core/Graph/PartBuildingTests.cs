@@ -79,7 +79,8 @@ public sealed class PartBuildingTests : GraphFixture
     {
         var own = Character.Model.BaseCollection.Base;
         own.PartGroups.Values.Single().OverrideParts.Single().BlendShapeValues["own"] = 0.2f;
-        own.BlendShapeOverrides["ignored"] = new() { PartGroupMergeKey = "Body", PartMergeKey = "Body", BlendShapeCompatKey = "base" };
+        own.BlendShapeOverrides["ignored"] =
+            new() { PartGroupMergeKey = "Body", PartMergeKey = "Body", BlendShapeCompatKey = "base" };
         Character.Wear("Tan", preset =>
         {
             preset.AddPartGroup("Tan").OverrideParts.Single().BlendShapeValues["merged"] = 0.9f;
@@ -96,9 +97,13 @@ public sealed class PartBuildingTests : GraphFixture
         Update();
 
         Assert.Single(Parts);
-        Assert.Equal(new Dictionary<string, float> { ["own"] = 0.2f, ["merged"] = 0.9f, ["asked"] = 0.5f }, Body.GetBlendShapeValues());
-        Assert.Equal(("skin", Color.Black, 3, Vector4.One, Matrix4x4.Identity), (Skin.GetName(), Skin.GetColorArrayParameters()["Color"][0],
-            Skin.GetFloatArrayParameters()["Cutoff"][0], Skin.GetVectorArrayParameters()["Wind"][0], Skin.GetMatrixArrayParameters()["Warp"][0]));
+        Assert.Equal(
+            new Dictionary<string, float> { ["own"] = 0.2f, ["merged"] = 0.9f, ["asked"] = 0.5f }, Body.GetBlendShapeValues());
+        Assert.Equal("skin", Skin.GetName());
+        Assert.Equal([Color.Black], Skin.GetColorArrayParameters()["Color"]);
+        Assert.Equal([3f], Skin.GetFloatArrayParameters()["Cutoff"]);
+        Assert.Equal([Vector4.One], Skin.GetVectorArrayParameters()["Wind"]);
+        Assert.Equal([Matrix4x4.Identity], Skin.GetMatrixArrayParameters()["Warp"]);
         Assert.Equal(new(255, 0, 0), SkinPixel);
         Assert.Null(Skin.GetTextureParameters()["Empty"].GetTexture());
         Assert.Contains(Host.Entries, entry => entry.Text == "Merge collision for key: Main");
@@ -126,7 +131,8 @@ public sealed class PartBuildingTests : GraphFixture
             Update();
         Assert.Equal(new(255, 0, 0), SkinPixel);
 
-        tan.Common.Textures.Values.Single().Modifiers.Add(new TextureModifier("new", 0, new MatcapWarpModifier { BaseColor = Color.Black }));
+        tan.Common.Textures.Values.Single().Modifiers.Add(
+            new TextureModifier("new", 0, new MatcapWarpModifier { BaseColor = Color.Black }));
         Update();
         Assert.Equal(new(0, 0, 0), SkinPixel);
 

@@ -41,9 +41,12 @@ internal sealed class SmallCharacter
             part.AttachmentIds.Add("springs");
         });
 
-        Pb.GlobalResourceTexture Matcap(string key) =>
-            new() { Key = key, MatcapTexture = new() { SourceTextureId = "white", BaseColor = Color.White.ToKelvo(), Strength = 0.5f } };
-        Storage.AddAsset("globals", new Pb.GlobalResourceDefinition { AssetHeader = new(), Textures = { Matcap("rim"), Matcap("unused") } });
+        Pb.GlobalResourceTexture Matcap(string key) => new()
+        {
+            Key = key, MatcapTexture = new() { SourceTextureId = "white", BaseColor = Color.White.ToKelvo(), Strength = 0.5f },
+        };
+        Storage.AddAsset("globals",
+            new Pb.GlobalResourceDefinition { AssetHeader = new(), Textures = { Matcap("rim"), Matcap("unused") } });
         Storage.AddAsset("recipe", new Pb.SharedRecipe
         {
             AssetHeader = new(), BaseModelDefinitionId = "base", GlobalResourceDefinitionId = "globals", PartGroupIds = { "Body" },
@@ -75,7 +78,8 @@ internal sealed class SmallCharacter
     public SpecificCollection WearTint(string type, Color color, int priority = 0, string? image = null) => Wear(type, preset =>
         preset.AddLayer(preset.AddTexture("Skin", image is null ? null : preset.AddImage(image)), priority, new ColorOverlayModifier
         {
-            OverlayColorId = preset.AddColor(color), CompositionMode = Pb.Specifics.CompositionMode.CompositionMultiply, Area = Whole,
+            OverlayColorId = preset.AddColor(color), CompositionMode = Pb.Specifics.CompositionMode.CompositionMultiply,
+            Area = Whole,
         }));
 
     /// <summary>Two strands that hang down a metre; a chain of three bones swings the first.</summary>
@@ -88,7 +92,8 @@ internal sealed class SmallCharacter
         });
         var swinging = preset.Hair.AddStrand(group, HairMeshTests.Strand);
         preset.Hair.AddStrand(group, HairMeshTests.Strand, new() { WidthScale = 2, CrossSection = CrossSection.Flat });
-        preset.Hair.AddChain("Lock", [new(0, 0, 0), new(0, -0.2f, 0), new(0, -0.6f, 0), new(0, -1, 0)], [swinging], 0.7f, 0.1f, 0.02f);
+        preset.Hair.AddChain(
+            "Lock", [new(0, 0, 0), new(0, -0.2f, 0), new(0, -0.6f, 0), new(0, -1, 0)], [swinging], 0.7f, 0.1f, 0.02f);
     });
 
     private static Pb.Mesh Triangle(float lowest) => new()
@@ -100,7 +105,10 @@ internal sealed class SmallCharacter
             BoneWeights = { Enumerable.Repeat(new Pb.BoneWeight { Weight0 = 1 }, 3) },
         },
         Submeshes = { new Common.Types.Submesh { Indices = [0, 1, 2] }.ToProtobuf() },
-        SkinningBones = { new Pb.SkinningBone { BoneName = "Foot", Bindpose = Matrix4x4.CreateTranslation(0, -0.1f, 0).ToKelvo() } },
+        SkinningBones =
+        {
+            new Pb.SkinningBone { BoneName = "Foot", Bindpose = Matrix4x4.CreateTranslation(0, -0.1f, 0).ToKelvo() },
+        },
         Bounds = new() { Center = new(), Size = new() },
     };
 
@@ -125,11 +133,15 @@ internal sealed class SmallCharacter
 
     private void AddTexture(string id, Color32 color, string? mergeKey = null) => Storage
         .AddAsset($"png:{id}", Png(color))
-        .AddAsset(id, new Pb.Texture { AssetHeader = new(), MergeKey = mergeKey, ImageIds = { [10] = $"png:{id}", [50] = "too fine" } });
+        .AddAsset(id, new Pb.Texture
+        {
+            AssetHeader = new(), MergeKey = mergeKey, ImageIds = { [10] = $"png:{id}", [50] = "too fine" },
+        });
 
     private void AddMaterial(string id, string texture)
     {
-        Pb.MaterialTextureParameter Slot(string key) => new() { Key = key, DefaultTextureOffset = new(), DefaultTextureScale = new() };
+        Pb.MaterialTextureParameter Slot(string key) =>
+            new() { Key = key, DefaultTextureOffset = new(), DefaultTextureScale = new() };
         var (main, rim) = (Slot("Main"), Slot("Rim"));
         (main.DefaultTextureAssetId, rim.DefaultGlobalResourceId) = (texture, "rim");
         Storage.AddAsset(id, new Pb.Material

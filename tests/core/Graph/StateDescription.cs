@@ -5,7 +5,9 @@ using KelvoCore.ModelIR.Context.State;
 
 namespace KelvoCore.Tests.Graphs;
 
-/// <summary>Spells out an avatar state in names, values and pixels, without the ids and revisions that differ between graphs.</summary>
+/// <summary>
+/// Spells out an avatar state in names, values and pixels, without the ids and revisions that differ between graphs.
+/// </summary>
 internal static class StateDescription
 {
     public static List<string> Describe(this AvatarState state) =>
@@ -33,9 +35,11 @@ internal static class StateDescription
         .. Describe(material.GetFloatArrayParameters()),
         .. Describe(material.GetVectorArrayParameters()),
         .. Describe(material.GetMatrixArrayParameters()),
-        .. material.GetTextureParameters().Select(slot =>
-            $"{slot.Key} {(slot.Value.GetTexture()?.ReadBack() is { } picture ? $"{picture.Width} {Hash(picture.Pixels)}" : "none")}"),
+        .. material.GetTextureParameters().Select(slot => $"{slot.Key} {Describe(slot.Value)}"),
     ];
+
+    private static string Describe(ITextureState slot) =>
+        slot.GetTexture()?.ReadBack() is { } picture ? $"{picture.Width} x {picture.Height} {Hash(picture.Pixels)}" : "none";
 
     private static IEnumerable<string> Describe<T>(IReadOnlyDictionary<string, T[]> parameters) =>
         parameters.Select(parameter => $"{parameter.Key} {string.Join(' ', parameter.Value)}");

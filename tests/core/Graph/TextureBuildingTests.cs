@@ -15,10 +15,8 @@ public sealed class TextureBuildingTests : GraphFixture
     public void Layers_of_all_presets_stack_by_priority_on_the_last_image_that_one_of_them_names()
     {
         Character.WearTint("Late", Yellow, priority: 2, image: "red");
-        Character.Wear("Early", preset => preset.AddLayer(preset.AddTexture("Skin", preset.AddImage("white")), 1, new ColorOverlayModifier
-        {
-            OverlayColorId = preset.AddColor(Color.White with { R = 0, A = 0.4f }), Area = Whole,
-        }));
+        Character.Wear("Early", preset => preset.AddLayer(preset.AddTexture("Skin", preset.AddImage("white")), 1,
+            new ColorOverlayModifier { OverlayColorId = preset.AddColor(Cyan with { A = 0.4f }), Area = Whole }));
         Character.Wear("Stray", preset => preset.AddTexture("Nothing has this key"));
         Update();
 
@@ -32,7 +30,8 @@ public sealed class TextureBuildingTests : GraphFixture
         {
             var skin = preset.AddTexture("Skin");
             SkinGradationMapModifier.StrengthColorPair Tone(Color color) => new(preset.AddColor(color));
-            preset.AddLayer(skin, 0, new SkinGradationMapModifier { Shadow = Tone(Color.Black), Main = Tone(Cyan), Highlight = Tone(Cyan) });
+            preset.AddLayer(skin, 0,
+                new SkinGradationMapModifier { Shadow = Tone(Color.Black), Main = Tone(Cyan), Highlight = Tone(Cyan) });
             preset.AddLayer(skin, 1, new TextureOverlayModifier
             {
                 OverlayImageId = preset.AddImage("grey"), OverlayColorId = preset.AddColor(Yellow), Area = Whole,
@@ -78,10 +77,11 @@ public sealed class TextureBuildingTests : GraphFixture
     {
         Character.WearTint("Good", Yellow);
         var good = Update().Describe();
+        var png = fault == "file" ? [1, 2, 3] : Png(default);
         Character.Wear("Broken", preset => preset.AddLayer(preset.AddTexture("Skin"), 1, new TextureOverlayModifier
         {
             OverlayColorId = fault == "colour" ? "missing" : preset.AddColor(Cyan),
-            OverlayImageId = fault == "image" ? "missing" : preset.AddEmbeddedImage((10, fault == "file" ? [1, 2, 3] : Png(default))),
+            OverlayImageId = fault == "image" ? "missing" : preset.AddEmbeddedImage((10, png)),
             CompositionMode2 = (Pb.Specifics.CompositionMode)(fault == "mode" ? 99 : 0),
         }));
 

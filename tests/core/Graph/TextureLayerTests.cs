@@ -175,13 +175,15 @@ public sealed class TextureLayerTests : IDisposable
     [Fact]
     public void An_input_that_is_no_texture_is_named_in_a_warning_and_ends_the_pass()
     {
-        PluginInstance.AddTo(graph, "TextureOverlay", ImageOverlay(Red, default)).Connect(TexturePlugin.BaseTextureInputKey, "text");
+        PluginInstance.AddTo(graph, "TextureOverlay", ImageOverlay(Red, default))
+            .Connect(TexturePlugin.BaseTextureInputKey, "text");
 
         Assert.Throws<ArgumentNullException>(graph.UpdateAllPluginsSync);
         Assert.Equal("Invalid type input for TextureOverlayPlugin", host.Entries[^1].Text);
     }
 
-    private static ColorOverlayPluginImplementation Overlay(Color color, Composition how) => new() { Params = new(color, how, Whole) };
+    private static ColorOverlayPluginImplementation Overlay(Color color, Composition how) =>
+        new() { Params = new(color, how, Whole) };
 
     private static TextureOverlayPluginImplementation ImageOverlay(Color tint, Composition how, Rect? area = null) =>
         new() { Params = new(new(tint, new(CompositionMultiply, Clipping: true), area ?? Whole), how) };

@@ -69,7 +69,8 @@ public sealed class UpdatePassTests : GraphFixture
 
         object?[] Fingerprint() =>
         [
-            Character.Storage.Reads.Count, Live.Graph.PosedSkeleton, Body.Revision, .. Live.Graph.PluginInstanceCollection, .. Textures,
+            Character.Storage.Reads.Count, Live.Graph.PosedSkeleton, Body.Revision,
+            .. Live.Graph.PluginInstanceCollection, .. Textures,
             .. Parts.Select(part => (part.CacheId, part.GetMeshState().CacheId, part.GetMeshState().Revision)),
             .. Parts.SelectMany(part => part.GetMaterialStates()).Select(material => (material.CacheId, material.Revision)),
         ];

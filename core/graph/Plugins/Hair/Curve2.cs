@@ -22,7 +22,9 @@ public sealed class Curve2
     /// <summary>The number of samples. The last control point is not among them.</summary>
     public int Count => curvePoints.Count;
 
-    /// <summary>The point that lies <paramref name="t"/> to the right of the first sample; beyond the last sample, that one.</summary>
+    /// <summary>
+    /// The point that lies <paramref name="t"/> to the right of the first sample; beyond the last sample, that one.
+    /// </summary>
     public Vector2 InterpolateX(float t)
     {
         var sum = 0f;

@@ -40,7 +40,8 @@ public sealed class HairPluginImplementation(HairPluginParameterSet parameters) 
     /// <summary>The strand's mesh, or null where the parameters describe none: one bad strand must not stop the avatar.</summary>
     public static Mesh? GenerateHairMesh(HairPluginParameterSet strand)
     {
-        var scaleCurve = new Curve2(strand.WidthCurve.RawControlPoints, strand.WidthCurve.MaxDivision, strand.WidthCurve.MinDistance);
+        var scaleCurve = new Curve2(
+            strand.WidthCurve.RawControlPoints, strand.WidthCurve.MaxDivision, strand.WidthCurve.MinDistance);
         if (strand.ControlPoints.Count < 2 || scaleCurve.Count == 0 || CrossSectionInfo.Of(strand.CrossSection) is not { } section)
             return null;
 

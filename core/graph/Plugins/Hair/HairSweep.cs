@@ -10,7 +10,8 @@ internal sealed class HairSweep
     private readonly Ring[] rings;
 
     public HairSweep(
-        HairPluginParameterSet parameters, CrossSectionInfo section, (Vector3 Point, Quaternion Rotation)[] frames, Curve2 scaleCurve)
+        HairPluginParameterSet parameters, CrossSectionInfo section,
+        (Vector3 Point, Quaternion Rotation)[] frames, Curve2 scaleCurve)
     {
         this.parameters = parameters;
         this.section = section;

@@ -37,7 +37,9 @@ public static class HairUtility
         return smoothed;
     }
 
-    /// <summary>At least three frames from root to tip, turned about the curve by <paramref name="rotationOffset"/> (in turns).</summary>
+    /// <summary>
+    /// At least three frames from root to tip, turned about the curve by <paramref name="rotationOffset"/> (in turns).
+    /// </summary>
     public static (Vector3 Point, Quaternion Rotation)[] Interpolate(float divisionLength, Curve3 curve, Curve2 rotationOffset)
     {
         var divisions = MathF.Floor(curve.Length / divisionLength);

@@ -7,7 +7,8 @@ internal static class Roughly
 {
     public static bool Same(Color a, Color b) => Same(a.ToVector(), b.ToVector());
 
-    public static bool Same(Rect a, Rect b) => Same(new Vector4(a.X, a.Y, a.Width, a.Height), new Vector4(b.X, b.Y, b.Width, b.Height));
+    public static bool Same(Rect a, Rect b) =>
+        Same(new Vector4(a.X, a.Y, a.Width, a.Height), new Vector4(b.X, b.Y, b.Width, b.Height));
 
     private static bool Same(Vector4 a, Vector4 b) =>
         MathUtil.Approximately(a.X, b.X) && MathUtil.Approximately(a.Y, b.Y)

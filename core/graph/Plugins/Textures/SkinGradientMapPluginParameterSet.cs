@@ -6,7 +6,9 @@ namespace KelvoCore.Plugin;
 public readonly record struct SkinGradientMapPluginParameterSet(Color Shadow, Color Main, Color Highlight)
     : ILayerParameters<SkinGradientMapPluginParameterSet>
 {
-    /// <summary>The skin's colour for a brightness from 0 to 1. The gradient lingers a little near each of the three tones.</summary>
+    /// <summary>
+    /// The skin's colour for a brightness from 0 to 1. The gradient lingers a little near each of the three tones.
+    /// </summary>
     public Color32 ToneAt(float brightness)
     {
         var (from, to, x) = brightness < 0.5f ? (Shadow, Main, 2 * brightness) : (Main, Highlight, 2 * (brightness - 0.5f));

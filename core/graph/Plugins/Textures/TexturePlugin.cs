@@ -4,7 +4,9 @@ using KelvoCore.ModelGraph;
 
 namespace KelvoCore.Plugin;
 
-/// <summary>One layer of a texture: it waits for its input textures, and draws on the GPU whenever they or its parameters change.</summary>
+/// <summary>
+/// One layer of a texture: it waits for its input textures, and draws on the GPU whenever they or its parameters change.
+/// </summary>
 public abstract class TexturePlugin : IPluginImplementation
 {
     public static readonly PluginInputKey BaseTextureInputKey = new("Base");
@@ -60,10 +62,14 @@ public abstract class TexturePlugin : IPluginImplementation
 
     public virtual void Dispose() => target.Dispose();
 
-    /// <summary>Fills <paramref name="destination"/> from <paramref name="inputs"/>, which are in the order of their keys.</summary>
+    /// <summary>
+    /// Fills <paramref name="destination"/> from <paramref name="inputs"/>, which are in the order of their keys.
+    /// </summary>
     protected abstract void Draw(GpuTexture[] inputs, RenderTexture destination);
 
-    /// <summary>The one material of a built-in shader that all plug-ins share: each sets it up completely before it draws.</summary>
+    /// <summary>
+    /// The one material of a built-in shader that all plug-ins share: each sets it up completely before it draws.
+    /// </summary>
     protected static RenderMaterial SharedMaterial(string shader)
     {
         var path = $"KelvoCore/Plugins/{shader}/{shader}";
