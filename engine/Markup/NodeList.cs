@@ -1,0 +1,68 @@
+using System.Collections.ObjectModel;
+
+namespace Kelvo.Engine.Markup;
+
+/// <summary>An element's nodes. One that joins gets the element's context and, on a placed page, is made at once; one that leaves is destroyed.</summary>
+public sealed class NodeList : Collection<MarkupNode>
+{
+    private readonly Element owner;
+
+    internal NodeList(Element owner) => this.owner = owner;
+
+    /// <summary>Moves a node without making it anew.</summary>
+    public void Move(int from, int to)
+    {
+        var node = this[from];
+        Items.RemoveAt(from);
+        Items.Insert(to, node);
+        SortIntoScene(node);
+    }
+
+    protected override void InsertItem(int index, MarkupNode item)
+    {
+        if (item.Parent is not null)
+            throw new InvalidOperationException($"This {item.GetType().Name} already belongs to an element.");
+
+        base.InsertItem(index, item);
+        item.Parent = owner;
+        item.Inherit(owner.BindingContext);
+        if (owner.Body is not { } rect)
+            return;
+
+        item.Realize(rect.Owner);
+        SortIntoScene(item);
+    }
+
+    protected override void RemoveItem(int index)
+    {
+        var node = this[index];
+        base.RemoveItem(index);
+        node.Parent = null;
+        node.TearDown();
+    }
+
+    protected override void SetItem(int index, MarkupNode item)
+    {
+        RemoveItem(index);
+        InsertItem(index, item);
+    }
+
+    protected override void ClearItems()
+    {
+        while (Count > 0)
+            RemoveItem(Count - 1);
+    }
+
+    /// <summary>Puts the node's object just before that of the next element; the scene may hold objects that are not ours.</summary>
+    private void SortIntoScene(MarkupNode node)
+    {
+        if (node is not Element { Body.Owner: var moved })
+            return;
+
+        var next = this.Skip(IndexOf(node) + 1).OfType<Element>().Select(element => element.Body?.Owner).FirstOrDefault(body => body is not null);
+        if (next is null)
+            moved.SiblingIndex = int.MaxValue;
+        else
+            moved.SiblingIndex = next.SiblingIndex - (moved.SiblingIndex < next.SiblingIndex ? 1 : 0);
+    }
+}
