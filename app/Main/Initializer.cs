@@ -1,0 +1,38 @@
+using System.Globalization;
+using Kelvo.Engine;
+using Kelvo.Engine.Hosting;
+using Texts = Kelvo.Messages.Messages;
+
+namespace Kelvo;
+
+/// <summary>What is set once a host runs and before any scene is built: language, culture and frame rate.</summary>
+public static class Initializer
+{
+    /// <param name="languageCode">Without one, the user's language if there are texts in it, else English.</param>
+    public static void Initialize(string? languageCode = null)
+    {
+        Texts.CurrentCrowdinLanguageCode = languageCode ?? LanguageCodeFor(CultureInfo.CurrentUICulture);
+        Screen.TargetFrameRate = 60;
+        if ((FindCulture(Texts.Current) ?? FindCulture(Texts.Fallback)) is not { } culture)
+            return;
+
+        CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
+    }
+
+    private static string LanguageCodeFor(CultureInfo culture) =>
+        Texts.All.GetValueOrDefault(culture.TwoLetterISOLanguageName, Texts.Fallback).Translation.CrowdinLanguageCode;
+
+    private static CultureInfo? FindCulture(Texts texts)
+    {
+        try
+        {
+            return CultureInfo.GetCultureInfo(texts.Translation.CultureName, predefinedOnly: true);
+        }
+        catch (CultureNotFoundException exception)
+        {
+            Log.Exception(exception);
+            return null;
+        }
+    }
+}
