@@ -1,0 +1,73 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.ModelEditor;
+using Kelvo.Services;
+using KelvoCore.AssetStorage;
+using KelvoCore.Common.AssetTypes;
+using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Editing;
+using KelvoCore.Restorable;
+using Color = Kelvo.Engine.Color;
+
+namespace Kelvo.Tests.Avatar;
+
+/// <summary>A new character of the starter content, open for editing; the measures use it too.</summary>
+internal sealed class StarterCharacter : IDisposable
+{
+    private readonly TestHost host;
+    private readonly IBundleAssetStorage storage = ContentFolder.Open(LocalServicesConnection.BuiltContentFolder);
+
+    public StarterCharacter(TestHost host, string modelType = "F00")
+    {
+        this.host = host;
+        Model? model = null;
+        Await((done, fail) => DefaultCharacter.Create(storage, modelType, made => { model = made; done(); }, fail));
+        var restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(10000));
+        Context = new Context(restoration, new AssetUpdateInfo(storage.AssetCatalog), model!, modelType);
+        Context.BeginEditing();
+    }
+
+    public Context Context { get; }
+
+    /// <summary>An updater that will show <paramref name="context"/>, or this character.</summary>
+    public KelvoCoreModelUpdater Show(bool animated = true, Context? context = null)
+    {
+        var updater = new SceneObject("Updater").AddComponent<KelvoCoreModelUpdater>();
+        updater.SetAnimatorController(animated ? AnimatorController.Load($"KelvoCore{Context.ModelType}AnimatorController") : null);
+        updater.Setup(context ?? Context, KelvoCoreShaderLibrary.Create());
+        return updater;
+    }
+
+    /// <summary>Runs frames until no pass has been asked for in a while: late textures ask for one more.</summary>
+    public void Settle()
+    {
+        var calmFrames = 0;
+        host.StepUntil(() => (calmFrames = Context.NeedsUpdate ? 0 : calmFrames + 1) > 5);
+    }
+
+    /// <summary>Puts on a preset such as "Tops/2".</summary>
+    public void Wear(string preset)
+    {
+        var folder = $"/{preset.Replace("/", $"/{Context.ModelType}/")}/";
+        var id = storage.AssetCatalog.TransferableGroupEntries.First(group => group.resourceName.Contains(folder)).id;
+        Await((done, fail) => Context.LoadAndReplaceTransferableGroup(id, done, fail));
+    }
+
+    public void SetLegLength(float weight) => Context.SetBoneTransformParameter(GroupOf("Level1.Leg"), [new("Level2Leg_LegLong", weight)]);
+
+    public void SetSkinColor(Color color) => Context.SetColorParameter(GroupOf("Level0.Skin"), [new("Level0Skin_MainColor", color)]);
+
+    /// <summary>Runs frames until an asynchronous edit has ended, and throws what it fails with.</summary>
+    public void Await(Action<Action, Action<Exception>> edit)
+    {
+        var ended = new TaskCompletionSource();
+        edit(ended.SetResult, ended.SetException);
+        host.StepUntil(() => ended.Task.IsCompleted);
+        ended.Task.GetAwaiter().GetResult();
+    }
+
+    public void Dispose() => storage.Dispose();
+
+    private string GroupOf(string type) => Context.GetTransferableGroupIdOfType($"TransferableGroupType.{Context.ModelType}.{type}")!;
+}
