@@ -51,7 +51,7 @@ internal sealed class PoseWriter(SceneObject root, Channel[] channels)
             }
         }
 
-        if (movesFace)
+        if (movesFace || movesBody)
             Face()?.Apply();
 
         return movesBody;
@@ -59,9 +59,12 @@ internal sealed class PoseWriter(SceneObject root, Channel[] channels)
 
     private ExpressionSet? Face()
     {
-        if (!hasLookedForFace || face is { IsAlive: false })
-            (face, hasLookedForFace) = (root.GetComponentInTree<ExpressionSet>(includeInactive: true), true);
+        if (hasLookedForFace && face is not { IsAlive: false })
+            return face;
 
+        // The controller before this one may have left expressions on that no clip here names.
+        (face, hasLookedForFace) = (root.GetComponentInTree<ExpressionSet>(includeInactive: true), true);
+        face?.ClearWeights();
         return face;
     }
 

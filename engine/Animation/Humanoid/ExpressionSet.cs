@@ -25,6 +25,8 @@ public sealed class ExpressionSet : Component
     /// <summary>From 0 to 1; it shows at the next <see cref="Apply"/>.</summary>
     public void SetWeight(string expression, float weight) => weights[expression] = weight > 0 ? MathF.Min(weight, 1) : 0;
 
+    public void ClearWeights() => weights.Clear();
+
     /// <summary>Sets the blend shapes; expressions that share one add up.</summary>
     public void Apply()
     {

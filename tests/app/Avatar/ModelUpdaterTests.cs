@@ -58,6 +58,10 @@ public sealed class ModelUpdaterTests : IDisposable
         var face = updater.ModelOrigin!.FindChild("Face")!.GetComponent<SkinnedRenderer>()!;
         var blink = face.Mesh!.IndexOfBlendShape("Face.M_F00_000_00_Fcl_EYE_Close");
 
+        // A collection that is still running in the background would disturb the count of bytes.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        host.Step();
         var (deepestBlink, before) = (0f, GC.GetAllocatedBytesForCurrentThread());
         for (reports = 0; reports < 200;)
         {

@@ -112,7 +112,7 @@ public sealed class HumanoidTests : IDisposable
     }
 
     [Fact]
-    public void A_face_layer_leaves_the_body_alone_and_a_copy_caught_blinking_opens_its_eyes()
+    public void A_face_layer_leaves_the_body_alone_and_no_blink_outlasts_a_change_of_controller()
     {
         var (figure, face) = FigureWithFace();
         figure.Controller = AnimatorController.Parse("Test", """
@@ -129,6 +129,10 @@ public sealed class HumanoidTests : IDisposable
         host.Step();
         Assert.Equal(0, copy.GetComponentInTree<SkinnedRenderer>()!.GetBlendShapeWeight(1));
         Assert.Equal(100, face.GetBlendShapeWeight(1));
+
+        figure.Controller = Figure.Playing(Twisting);
+        host.Step();
+        Assert.Equal(0, face.GetBlendShapeWeight(1));
     }
 
     [Fact]
