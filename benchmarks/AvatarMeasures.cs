@@ -30,7 +30,8 @@ internal static class AvatarMeasures
 
         LiveAvatar NewAvatar() => new(character.Context, KelvoCoreShaderLibrary.Create(), new SceneObject("Origin"));
 
-        void Compare(string what, double limit, Action edit) => report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit), FirstBuild, 11);
+        void Compare(string what, double limit, Action edit) =>
+            report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit), FirstBuild, 11);
 
         TimeSpan FirstBuild()
         {
@@ -77,7 +78,8 @@ internal static class AvatarMeasures
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         host.Step(600);
         report.Count("allocated in 600 frames of breathing", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
-        report.Note("pose, springs and skeleton report", Invariant($"{Report.Time(() => host.Step(6000)).TotalMilliseconds / 6000,9:F3} ms a frame"));
+        report.Note("pose, springs and skeleton report",
+            Invariant($"{Report.Time(() => host.Step(6000)).TotalMilliseconds / 6000,9:F3} ms a frame"));
 
         var (textures, meshes) = (new HashSet<EngineObject>(), new HashSet<EngineObject>());
         var before = Edit(WarmUpEdits);

@@ -161,7 +161,8 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
         var isPrioritized = shown.Context.UpdatePrioritized;
         var body = shown.Update(() => animatorController, () => OnCreateModel.Invoke());
         using var ownedBody = body as IDisposable;
-        var slices = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(body, isPrioritized ? PrioritizedQuantumMilliseconds : QuantumMilliseconds);
+        var slices =
+            CoroutineUtil.ScheduleGreedilyWithTimeQuantum(body, isPrioritized ? PrioritizedQuantumMilliseconds : QuantumMilliseconds);
 
         IsUpdatingModel = true;
         while (avatar == shown && RunSlice(slices))
@@ -180,7 +181,9 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
     }
 
-    /// <summary>Tells whether the pass goes on. One that fails is tried again each frame, so the same failure is logged only once.</summary>
+    /// <summary>
+    /// Tells whether the pass goes on. One that fails is tried again each frame, so the same failure is logged only once.
+    /// </summary>
     private bool RunSlice(IEnumerator slices)
     {
         try

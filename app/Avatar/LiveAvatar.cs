@@ -12,7 +12,9 @@ using KelvoCore.ModelIR.Context.State;
 
 namespace Kelvo;
 
-/// <summary>Everything between one editing context's document and its avatar in the scene, and the pass that carries edits across.</summary>
+/// <summary>
+/// Everything between one editing context's document and its avatar in the scene, and the pass that carries edits across.
+/// </summary>
 internal sealed class LiveAvatar : IDisposable
 {
     private const int TextureQuality = 30;

@@ -21,7 +21,9 @@ public sealed partial class Animator
             (parameters[index], IsAsleep) = (value, false);
     }
 
-    /// <summary>Moves towards <paramref name="goal"/>: called steadily, it covers 63% of the way in <paramref name="dampSeconds"/>.</summary>
+    /// <summary>
+    /// Moves towards <paramref name="goal"/>: called steadily, it covers 63% of the way in <paramref name="dampSeconds"/>.
+    /// </summary>
     public void SetFloat(string name, float goal, float dampSeconds, float deltaSeconds) =>
         SetFloat(name, dampSeconds > 0 ? MathUtil.Lerp(GetFloat(name), goal, 1 - MathF.Exp(-deltaSeconds / dampSeconds)) : goal);
 

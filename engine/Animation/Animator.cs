@@ -65,7 +65,9 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
     /// <summary>Looks again for bones, face and properties, after the objects below have been exchanged.</summary>
     public void Rebind() => (bones, writer, IsAsleep) = (null, null, false);
 
-    /// <summary>Lets <paramref name="seconds"/> pass and applies the pose at once; an enabled animator does so itself each frame.</summary>
+    /// <summary>
+    /// Lets <paramref name="seconds"/> pass and applies the pose at once; an enabled animator does so itself each frame.
+    /// </summary>
     public void Update(float seconds)
     {
         ThrowIfDestroyed();

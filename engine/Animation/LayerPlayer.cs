@@ -95,7 +95,9 @@ internal sealed class LayerPlayer
         Call(animator, now, static call => call.Behaviour.OnEnter(call.Animator, call.State));
     }
 
-    /// <summary>Lays this layer over the <paramref name="value"/> of the controller's channel number <paramref name="slot"/>.</summary>
+    /// <summary>
+    /// Lays this layer over the <paramref name="value"/> of the controller's channel number <paramref name="slot"/>.
+    /// </summary>
     /// <param name="isDriven">Whether a layer has had a say in the value so far.</param>
     public void Mix(Channel channel, int slot, ref Vector4 value, ref bool isDriven)
     {
@@ -118,7 +120,8 @@ internal sealed class LayerPlayer
             (value, isDriven) = (channel.Blend(value, mixed, weight), true);
     }
 
-    private PlayingState Describe(Run run) => new(index, run.State.Name, run.State.FullPathHash, (float)run.Progress, run.State.Length);
+    private PlayingState Describe(Run run) =>
+        new(index, run.State.Name, run.State.FullPathHash, (float)run.Progress, run.State.Length);
 
     private void Call(Animator animator, Run run, Action<(StateBehaviour Behaviour, Animator Animator, PlayingState State)> call)
     {

@@ -36,7 +36,8 @@ public sealed class SceneAvatarBuilder(ShaderLibrary shaderLibrary, SceneObject 
     public Transform? GetHumanoidBoneTransform(HumanBone humanBoneId) => PlacementOf(Animator?.GetBone(humanBoneId));
 
     /// <summary>Like <see cref="GetHumanoidBoneTransform"/>, for the hips or any bone below them.</summary>
-    public Transform? GetBoneTransform(string boneId) => PlacementOf(TransformUtil.FindRecursive(Animator?.GetBone(HumanBone.Hips), boneId));
+    public Transform? GetBoneTransform(string boneId) =>
+        PlacementOf(TransformUtil.FindRecursive(Animator?.GetBone(HumanBone.Hips), boneId));
 
     public void AnimatorTrigger(string triggerName) => Animator?.SetTrigger(triggerName);
 
@@ -59,7 +60,8 @@ public sealed class SceneAvatarBuilder(ShaderLibrary shaderLibrary, SceneObject 
         var skeleton = BuildSkeleton(state, needsUpdateAvatar);
         var accessed = new AccessedCacheList();
         foreach (var entry in state.GetPartEntries())
-            entry.SceneObject = PartBuildUtil.Build(buildCache, accessed, shaderLibrary, target, entry.PartState, skeleton, partsNeedBones);
+            entry.SceneObject =
+                PartBuildUtil.Build(buildCache, accessed, shaderLibrary, target, entry.PartState, skeleton, partsNeedBones);
 
         partsNeedBones = false;
         BoneTransformApplyUtil.Apply(skeleton, state.GetSkeleton(), needsUpdateAvatar);

@@ -15,7 +15,10 @@ internal static class AnimationJson
         Converters = { new JsonStringEnumConverter() },
     };
 
-    /// <summary>Turns JSON into <typeparamref name="TFile"/> and builds from that; every fault is reported as one of <paramref name="what"/>.</summary>
+    /// <summary>
+    /// Turns JSON into <typeparamref name="TFile"/> and builds from that; every fault is reported as one of
+    /// <paramref name="what"/>.
+    /// </summary>
     public static T Read<TFile, T>(string what, string json, Func<TFile, T> build)
     {
         try

@@ -26,7 +26,8 @@ internal sealed class PropertyTarget
     public static PropertyTarget? Find(SceneObject root, PropertyChannel channel)
     {
         var child = root.FindPath(channel.Path);
-        EngineObject? owner = channel.Component is { } name ? child?.Components.FirstOrDefault(found => IsA(found.GetType(), name)) : child;
+        EngineObject? owner =
+            channel.Component is { } name ? child?.Components.FirstOrDefault(found => IsA(found.GetType(), name)) : child;
         if (owner is null)
             return null;
 
@@ -54,7 +55,8 @@ internal sealed class PropertyTarget
             if (property.PropertyType != typeof(T))
                 return null;
 
-            var (get, set) = (property.GetMethod!.CreateDelegate<Func<T>>(owner), property.SetMethod!.CreateDelegate<Action<T>>(owner));
+            var (get, set) =
+                (property.GetMethod!.CreateDelegate<Func<T>>(owner), property.SetMethod!.CreateDelegate<Action<T>>(owner));
             return (() => pack(get()), Write);
 
             void Write(Vector4 packed)

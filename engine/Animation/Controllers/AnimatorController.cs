@@ -27,7 +27,8 @@ public sealed class AnimatorController
         Parameters = [.. parameters.Select(parameter => new AnimatorParameter(parameter.Key, parameter.Value))];
 
         var clips = Array.ConvertAll(file.Layers, layer => Array.ConvertAll(layer.States, state => ReadClip(state, prefix)));
-        Channels = [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? []).Select(track => track.Channel).Distinct()];
+        Channels =
+            [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? []).Select(track => track.Channel).Distinct()];
         Layers = [.. file.Layers.Select((layer, index) => new ControllerLayer(this, layer, clips[index]))];
     }
 

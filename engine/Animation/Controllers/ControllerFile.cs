@@ -18,7 +18,9 @@ internal sealed record ControllerFile(
 internal sealed record LayerFile(StateFile[] States, string Name = "Base", float Weight = 1, TransitionFile[]? Transitions = null);
 
 /// <param name="Clip">The name of a built-in clip, or a clip written out. A state without one lets the layers below through.</param>
-/// <param name="Behaviours">Each names the "type" of a <see cref="StateBehaviour"/> with its assembly, and sets its properties.</param>
+/// <param name="Behaviours">
+/// Each names the "type" of a <see cref="StateBehaviour"/> with its assembly, and sets its properties.
+/// </param>
 internal sealed record StateFile(
     string Name, JsonElement? Clip = null, float Speed = 1, TransitionFile[]? Transitions = null, JsonObject[]? Behaviours = null);
 

@@ -20,7 +20,8 @@ internal sealed class ControllerState
         FullPathHash = Animator.HashOf(FullPath);
         Length = (clip is { Length: > 0 } ? clip.Length : 1) / file.Speed;
         Tracks = TracksFor(controller.Channels, clip?.Tracks ?? []);
-        Transitions = [.. (file.Transitions ?? []).Concat(layer.Transitions ?? []).Select(way => new Transition(controller, layer, way))];
+        Transitions =
+            [.. (file.Transitions ?? []).Concat(layer.Transitions ?? []).Select(way => new Transition(controller, layer, way))];
         behaviours = Array.ConvertAll(file.Behaviours ?? [], ReadBehaviour);
         _ = CreateBehaviours();
 
@@ -55,8 +56,8 @@ internal sealed class ControllerState
     /// <summary>Whether time alone changes nothing any more.</summary>
     public bool RestsAt(double progress) => progress >= restsFrom;
 
-    public StateBehaviour[] CreateBehaviours() => Array.ConvertAll(
-        behaviours, static behaviour => (StateBehaviour)JsonSerializer.Deserialize(behaviour.Settings, behaviour.Type, AnimationJson.Options)!);
+    public StateBehaviour[] CreateBehaviours() => Array.ConvertAll(behaviours, static behaviour =>
+        (StateBehaviour)JsonSerializer.Deserialize(behaviour.Settings, behaviour.Type, AnimationJson.Options)!);
 
     private static Track?[] TracksFor(Channel[] channels, Track[] tracks)
     {

@@ -1,6 +1,8 @@
 namespace Kelvo.Engine.Animation;
 
-/// <summary>Code that a controller attaches to a state. Each animator has instances of its own and calls them while it updates.</summary>
+/// <summary>
+/// Code that a controller attaches to a state. Each animator has instances of its own and calls them while it updates.
+/// </summary>
 public abstract class StateBehaviour
 {
     public virtual void OnEnter(Animator animator, PlayingState state)

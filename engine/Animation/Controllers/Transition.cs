@@ -56,7 +56,8 @@ internal sealed class Transition
             {
                 [['!', .. var flag]] => (flag, 0, 0f),
                 [var flag] => (flag, 1, 0f),
-                [var number, ['<' or '=' or '>'] relation, var limit] when float.TryParse(limit, CultureInfo.InvariantCulture, out var parsed) =>
+                [var number, ['<' or '=' or '>'] relation, var limit]
+                    when float.TryParse(limit, CultureInfo.InvariantCulture, out var parsed) =>
                     (number, "<=>".IndexOf(relation[0]) - 1, parsed),
                 _ => throw new InvalidDataException($"\"{text}\" is no condition."),
             };

@@ -37,7 +37,8 @@ public sealed class ExpressionSet : Component
             foreach (var shape in expression.Shapes)
             {
                 if (shape.Renderer is { } renderer)
-                    sums[(renderer, shape.Index)] = sums.GetValueOrDefault((renderer, shape.Index), shape.RestWeight) + weight * shape.Weight;
+                    sums[(renderer, shape.Index)] =
+                        sums.GetValueOrDefault((renderer, shape.Index), shape.RestWeight) + weight * shape.Weight;
             }
         }
 

@@ -9,7 +9,9 @@ namespace Kelvo.Engine.Animation;
 /// <param name="BodyWeight">The share of the turn that the spine takes.</param>
 /// <param name="HeadWeight">The share of what is then left that neck and head take.</param>
 /// <param name="EyesWeight">The same for the eyes, which never turn further than eyes can.</param>
-/// <param name="Clamp">The share of a half turn that is out of reach: at 0.5 the head turns 90 degrees from where its clip has it.</param>
+/// <param name="Clamp">
+/// The share of a half turn that is out of reach: at 0.5 the head turns 90 degrees from where its clip has it.
+/// </param>
 public readonly record struct LookAtGoal(
     Vector3 Position, float Weight = 1, float BodyWeight = 0, float HeadWeight = 1, float EyesWeight = 1, float Clamp = 0.5f)
 {

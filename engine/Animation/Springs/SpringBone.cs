@@ -111,14 +111,17 @@ public sealed class SpringBone : Component, IFollowUpdate
             AddJoints(child, index);
     }
 
-    /// <param name="share">How much of its way since the last step the body covers in this one; all at once would jerk the chains.</param>
+    /// <param name="share">
+    /// How much of its way since the last step the body covers in this one; all at once would jerk the chains.
+    /// </param>
     private void Swing(float share)
     {
         var spheres = CollectionsMarshal.AsSpan(spheresBefore);
         for (var i = 0; i < spheres.Length; i++)
             spheres[i] = share < 1 ? Vector4.Lerp(spheres[i], spheresNow[i], share) : spheresNow[i];
 
-        var forces = new SpringForces(1 - MathUtil.Clamp01(Drag), Stiffness * StepSeconds, GravityDirection * (GravityPower * StepSeconds));
+        var forces =
+            new SpringForces(1 - MathUtil.Clamp01(Drag), Stiffness * StepSeconds, GravityDirection * (GravityPower * StepSeconds));
         var chain = CollectionsMarshal.AsSpan(joints);
         foreach (ref var joint in chain)
         {

@@ -84,8 +84,11 @@ internal struct SpringJoint
         rotation = MathUtil.FromToRotation(restArm, Vector3.TransformNormal(next - head, worldToParent)) * restRotation;
     }
 
-    /// <summary>Turns the bone as it will be <paramref name="stepsAhead"/> after the last step; looking back instead would lag.</summary>
-    public readonly void Show(float stepsAhead) => bone.Transform.LocalRotation = Quaternion.Lerp(rotationBefore, rotation, 1 + stepsAhead);
+    /// <summary>
+    /// Turns the bone as it will be <paramref name="stepsAhead"/> after the last step; looking back instead would lag.
+    /// </summary>
+    public readonly void Show(float stepsAhead) =>
+        bone.Transform.LocalRotation = Quaternion.Lerp(rotationBefore, rotation, 1 + stepsAhead);
 
     public readonly void ReturnToRest() => bone.Transform.LocalRotation = restRotation;
 }

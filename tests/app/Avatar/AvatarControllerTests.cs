@@ -33,7 +33,8 @@ public sealed class AvatarControllerTests : IDisposable
     {
         foreach (var model in (string[])["F00", "M00"])
         {
-            var animator = new SceneObject(model).AddComponent(new Animator { Controller = AnimatorController.Load($"KelvoCore{model}AnimatorController") });
+            var animator = new SceneObject(model).AddComponent(
+                new Animator { Controller = AnimatorController.Load($"KelvoCore{model}AnimatorController") });
             var seen = told.Split(' ').Select(word =>
             {
                 animator.SetBool(word.TrimStart('!'), !word.StartsWith('!'));

@@ -31,7 +31,8 @@ public sealed class ModelUpdaterTests : IDisposable
     {
         var updater = character.Show();
         var heard = new List<string>();
-        updater.OnModelUpdateStatusUpdate.AddListener(() => heard.Add(updater.IsUpdatingModel ? "begin" : $"end, stale: {Context.NeedsUpdate}"));
+        updater.OnModelUpdateStatusUpdate.AddListener(
+            () => heard.Add(updater.IsUpdatingModel ? "begin" : $"end, stale: {Context.NeedsUpdate}"));
         var hipsAtFirst = 0f;
         updater.OnCreateModel.AddListener(() =>
         {
@@ -86,8 +87,8 @@ public sealed class ModelUpdaterTests : IDisposable
         var random = new Random(7);
         string[] presets =
         [
-            "Shoes/1", "Shoes/2", "Shoes/3", "Tops/2", "Tops/4", "Bottoms/3", "Onepiece/1", "Socks/2", "HairFront/003", "HairSet/princess",
-            "FaceSet/Cool", "Lip/Full", "Eyebrow/Bold", "ClothingSet/autumn-walk",
+            "Shoes/1", "Shoes/2", "Shoes/3", "Tops/2", "Tops/4", "Bottoms/3", "Onepiece/1", "Socks/2", "HairFront/003",
+            "HairSet/princess", "FaceSet/Cool", "Lip/Full", "Eyebrow/Bold", "ClothingSet/autumn-walk",
         ];
         var updater = character.Show(animated: false);
         for (var round = 0; round < 3; round++)
@@ -134,7 +135,8 @@ public sealed class ModelUpdaterTests : IDisposable
         {
             character.Wear(shoes);
             character.Settle();
-            var lowest = updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
+            var lowest =
+                updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
             Assert.Equal(0, lowest, 0.001f);
         }
     }
@@ -197,13 +199,13 @@ public sealed class ModelUpdaterTests : IDisposable
             .. origin.FindChild("Root")!.SelfAndDescendants().Select(bone => $"{bone.PathFrom(origin)} {bone.Transform.LocalToWorld}"),
             .. springs.Select(spring => $"{Names(spring.RootBones)} {spring.Stiffness} {spring.ColliderGroups.Length}"),
             .. origin.GetComponentsInTree<SkinnedRenderer>().Select(part =>
-                $"{Hash(part.Mesh!.Vertices)} {Names(part.Bones)} {string.Join(' ', part.Materials.Select(material => Values(material!)))}"),
+                $"{Hash(part.Mesh!.Vertices)} {Names(part.Bones)} {string.Join(' ', part.Materials.Select(Values))}"),
         ];
         return [.. lines.Order()];
 
-        string Values(RenderMaterial material) => string.Join(' ', ((string[])
+        string Values(RenderMaterial? material) => string.Join(' ', ((string[])
         [
-            .. material.Floats.Select(value => $"{value}"),
+            .. material!.Floats.Select(value => $"{value}"),
             .. material.Vectors.Select(value => $"{value}"),
             .. material.Textures.Select(slot => $"{slot.Key} {Pixels(slot.Value.Texture)}"),
         ]).Order());

@@ -22,12 +22,14 @@ public sealed class MovementPictureTests
         new SceneObject("Light").AddComponent<Light>().Transform.LookAt(new Vector3(0.3f, -0.4f, 1));
         character.Settle();
 
-        foreach (var (parameter, frames) in ((string, int)[])[("TriggerWait", 60), ("TriggerShoes", 75), ("RaiseHand", 60), ("TriggerHomeIntro", 75)])
+        (string, int)[] gestures = [("TriggerWait", 60), ("TriggerShoes", 75), ("RaiseHand", 60), ("TriggerHomeIntro", 75)];
+        foreach (var (parameter, frames) in gestures)
         {
             updater.AnimatorSetBool(parameter, true);
             host.Step(frames);
             Gallery.Keep(host.Draw(), $"movements/{modelType}-{parameter}");
-            var lowest = updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
+            var lowest =
+                updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
             Assert.Equal(0, lowest, 0.02f);
         }
 

@@ -54,7 +54,8 @@ internal sealed class StarterCharacter : IDisposable
         Await((done, fail) => Context.LoadAndReplaceTransferableGroup(id, done, fail));
     }
 
-    public void SetLegLength(float weight) => Context.SetBoneTransformParameter(GroupOf("Level1.Leg"), [new("Level2Leg_LegLong", weight)]);
+    public void SetLegLength(float weight) =>
+        Context.SetBoneTransformParameter(GroupOf("Level1.Leg"), [new("Level2Leg_LegLong", weight)]);
 
     public void SetSkinColor(Color color) => Context.SetColorParameter(GroupOf("Level0.Skin"), [new("Level0Skin_MainColor", color)]);
 

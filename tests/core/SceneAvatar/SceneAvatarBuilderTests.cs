@@ -20,19 +20,22 @@ public sealed class SceneAvatarBuilderTests : IDisposable
     private static readonly AnimatorController Nodding = AnimatorController.Parse("Nodding", """
         { "parameters": { "Nod": "bool" },
           "layers": [{ "states": [
-            { "name": "Stand", "clip": { "tracks": { "hips.position": [[0, 0, -0.1, 0]] } }, "transitions": [{ "when": ["Nod"], "to": "Nod", "fade": 1 }] },
+            { "name": "Stand", "clip": { "tracks": { "hips.position": [[0, 0, -0.1, 0]] } },
+              "transitions": [{ "when": ["Nod"], "to": "Nod", "fade": 1 }] },
             { "name": "Nod", "clip": { "tracks": { "head.rotation": [[0, 0.3, 0, 0, 1]], "expression.blink": [[0, 0.5]] } } } ] }] }
         """);
 
     private readonly TestHost host = new();
     private readonly SceneObject target = new("Origin") { Layer = 5 };
     private readonly Bone root = Chain(("Root", 0), ("Hips", 1), ("Head", 0.5f), ("Hair", 0.1f), ("Tip", -0.2f));
-    private readonly Avatar rig = new() { HumanBoneMap = { ["Hips"] = "Hips", ["Head"] = "Head" }, SkeletonBoneMap = { ["Head"] = Transform.Identity } };
+    private readonly Avatar rig =
+        new() { HumanBoneMap = { ["Hips"] = "Hips", ["Head"] = "Head" }, SkeletonBoneMap = { ["Head"] = Transform.Identity } };
     private readonly List<DefaultPartState> parts = [Part("Face"), Part("Body")];
     private readonly SceneAvatarBuilder builder;
 
     public SceneAvatarBuilderTests() => builder = new SceneAvatarBuilder(
-        new ShaderLibrary(new ShaderLibrary.Entry("Toon", Shader.Require(Shader.ToonName), [new("Tint", "_Color"), new("Mode", "_BlendMode")])), target);
+        new(new ShaderLibrary.Entry("Toon", Shader.Require(Shader.ToonName), [new("Tint", "_Color"), new("Mode", "_BlendMode")])),
+        target);
 
     public void Dispose() => host.Dispose();
 
@@ -46,7 +49,8 @@ public sealed class SceneAvatarBuilderTests : IDisposable
 
         var face = RendererOf("Face");
         Assert.Equal([target.FindDescendant("Head"), null], face.Bones);
-        Assert.Equal((Color.Black, RenderQueues.Cutout, 20), (face.Material!.GetColor("_Color"), face.Material.RenderQueue, face.GetBlendShapeWeight(0)));
+        Assert.Equal((Color.Black, RenderQueues.Cutout, 20),
+            (face.Material!.GetColor("_Color"), face.Material.RenderQueue, face.GetBlendShapeWeight(0)));
         Assert.All(target.SelfAndDescendants(), built => Assert.Equal(5, built.Layer));
         Assert.Equal(1.4f, builder.GetHumanoidBoneTransform(HumanBone.Head)!.Value.Position.Y, 1e-5f);
         Assert.Equal((true, false), (builder.GetBoneTransform("Tip").HasValue, builder.GetBoneTransform("Root").HasValue));
@@ -58,7 +62,8 @@ public sealed class SceneAvatarBuilderTests : IDisposable
     {
         Build();
         var (face, body) = (RendererOf("Face"), RendererOf("Body"));
-        var (faceMesh, bodyMesh, faceMaterial, avatar) = (face.Mesh, body.Mesh, face.Material, target.GetComponent<Animator>()!.Avatar);
+        var (faceMesh, bodyMesh, faceMaterial, avatar) =
+            (face.Mesh, body.Mesh, face.Material, target.GetComponent<Animator>()!.Avatar);
         foreach (var part in parts)
             Material(part).ColorArrayParameters["Tint"] = [Color.White];
 
@@ -161,7 +166,8 @@ public sealed class SceneAvatarBuilderTests : IDisposable
 
         var head = target.GetComponent<Animator>()!.GetBone(HumanBone.Head)!;
         Assert.Equal(1.4f, head.Transform.Position.Y, 1e-5f);
-        Assert.All(target.GetComponentsInTree<SkinnedRenderer>(), renderer => Assert.Equal((head, 3), (renderer.Bones[0], renderer.Mesh!.VertexCount)));
+        Assert.All(target.GetComponentsInTree<SkinnedRenderer>(), renderer =>
+            Assert.Equal((head, 3), (renderer.Bones[0], renderer.Mesh!.VertexCount)));
         Assert.Single(host.Errors);
     }
 
@@ -215,7 +221,8 @@ public sealed class SceneAvatarBuilderTests : IDisposable
     {
         Id = name,
         CacheId = name,
-        MaterialStates = [new DefaultMaterialState { CacheId = name, ShaderId = "Toon", ColorArrayParameters = { ["Tint"] = [Color.Black] } }],
+        MaterialStates =
+            [new DefaultMaterialState { CacheId = name, ShaderId = "Toon", ColorArrayParameters = { ["Tint"] = [Color.Black] } }],
         MeshState = new DefaultMeshState
         {
             CacheId = name,
@@ -224,7 +231,9 @@ public sealed class SceneAvatarBuilderTests : IDisposable
                 Vertices = new Vector3[3],
                 Submeshes = [new() { Indices = [0, 1, 2] }],
                 BoneNames = ["Head", "Tail"],
-                BlendShapes = name.EndsWith("Face") ? [new() { CompatKey = "Shut", PhysicalKey = Blink, Frames = [new() { Weight = 100 }] }] : [],
+                BlendShapes = name.EndsWith("Face")
+                    ? [new() { CompatKey = "Shut", PhysicalKey = Blink, Frames = [new() { Weight = 100 }] }]
+                    : [],
             },
         },
     };
@@ -232,7 +241,8 @@ public sealed class SceneAvatarBuilderTests : IDisposable
     private static DefaultMaterialState Material(DefaultPartState part) => (DefaultMaterialState)part.MaterialStates[0];
 
     private void Build(bool needsUpdateAvatar = false) => builder.Build(
-        new AvatarState(new Skeleton { RootBone = root }, parts.ToDictionary(part => part.Id, IPartState (part) => part), rig, Nodding),
+        new AvatarState(
+            new Skeleton { RootBone = root }, parts.ToDictionary(part => part.Id, IPartState (part) => part), rig, Nodding),
         blendShapeState: null,
         needsUpdateAvatar);
 
@@ -259,7 +269,11 @@ public sealed class SceneAvatarBuilderTests : IDisposable
             GravityDir = Vector3.UnitX,
             DragForce = 0.4f,
             RootBonesId = ["Hair", "Ribbon"],
-            ColliderGroups = [new() { AttachedBoneName = "Wing" }, new() { AttachedBoneName = "Head", Colliders = [new() { Offset = Vector3.UnitZ, Radius = 0.01f }] }],
+            ColliderGroups =
+            [
+                new() { AttachedBoneName = "Wing" },
+                new() { AttachedBoneName = "Head", Colliders = [new() { Offset = Vector3.UnitZ, Radius = 0.01f }] },
+            ],
         };
         parts.Add(new DefaultPartState
         {

@@ -17,12 +17,15 @@ public sealed class AnimatorTests : IDisposable
                   "transitions": [{ "when": ["Lit"], "to": "Lit", "fade": 1 }] },
                 { "name": "Lit", "clip": { "length": 4, "tracks": { "Bulb:Lamp.Level": [[0, 10]], "Bulb:Lamp.Tint.A": [[0, 0]] } },
                   "transitions": [{ "when": ["!Lit"], "to": "Dark", "fade": 1 }] },
-                { "name": "Flash", "clip": { "length": 1, "tracks": { "Bulb:Lamp.Level": [[0, 0], [1, 100]], "Halo:IsActive": [[0, 1], [1, 0]] } },
+                { "name": "Flash",
+                  "clip": { "length": 1, "tracks": { "Bulb:Lamp.Level": [[0, 0], [1, 100]], "Halo:IsActive": [[0, 1], [1, 0]] } },
                   "transitions": [{ "after": 1.5, "to": "Dark" }] },
-                { "name": "Hot", "behaviours": [{ "type": "Kelvo.Engine.Tests.Animation.AnimatorTests+Diary, Kelvo.Engine.Tests", "mark": "!" }] }
+                { "name": "Hot",
+                  "behaviours": [{ "type": "Kelvo.Engine.Tests.Animation.AnimatorTests+Diary, Kelvo.Engine.Tests", "mark": "!" }] }
               ]
             },
-            { "name": "Over", "states": [{ "name": "None" }, { "name": "Glare", "clip": { "tracks": { "Bulb:Lamp.Level": [[0, 50]] } } }] }
+            { "name": "Over",
+              "states": [{ "name": "None" }, { "name": "Glare", "clip": { "tracks": { "Bulb:Lamp.Level": [[0, 50]] } } }] }
           ]
         }
         """);
@@ -215,7 +218,8 @@ public sealed class AnimatorTests : IDisposable
     [InlineData("""{ "name": "A", "clip": { "tracks": { "expression.a": [] } } }""", "needs a key")]
     public void A_faulty_controller_is_refused_with_its_name_and_the_fault(string states, string fault)
     {
-        var error = Assert.Throws<InvalidDataException>(() => AnimatorController.Parse("Faulty", $$"""{ "layers": [{ "states": [{{states}}] }] }"""));
+        var error = Assert.Throws<InvalidDataException>(
+            () => AnimatorController.Parse("Faulty", $$"""{ "layers": [{ "states": [{{states}}] }] }"""));
         Assert.Contains("\"Faulty\"", error.Message);
         Assert.Contains(fault, error.Message);
     }

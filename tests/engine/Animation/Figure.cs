@@ -11,7 +11,8 @@ internal static class Figure
     [
         (Hips, new(0, 0.9f, 0)), (Spine, new(0, 0.1f, 0)), (Chest, new(0, 0.1f, 0)), (UpperChest, new(0, 0.1f, 0)),
         (Neck, new(0, 0.15f, 0)), (Head, new(0, 0.1f, 0)), (LeftEye, new(-0.03f, 0.05f, 0.05f)), (RightEye, new(0.03f, 0.05f, 0.05f)),
-        (LeftUpperLeg, new(-0.1f, -0.05f, 0)), (LeftLowerLeg, new(0, -0.4f, 0)), (LeftFoot, new(0, -0.4f, 0)), (LeftToes, new(0, -0.05f, 0.1f)),
+        (LeftUpperLeg, new(-0.1f, -0.05f, 0)), (LeftLowerLeg, new(0, -0.4f, 0)), (LeftFoot, new(0, -0.4f, 0)),
+        (LeftToes, new(0, -0.05f, 0.1f)),
         (LeftShoulder, new(-0.03f, 0.1f, 0)), (LeftUpperArm, new(-0.1f, 0, 0)), (LeftLowerArm, new(-0.25f, 0, 0)),
         (LeftHand, new(-0.25f, 0, 0)), (LeftMiddleProximal, new(-0.08f, 0, 0)),
     ];
@@ -23,7 +24,8 @@ internal static class Figure
         var bones = new Dictionary<HumanBone, SceneObject>();
         foreach (var (bone, fromParent) in TPose)
         {
-            bones[bone] = new SceneObject(bone.ToString(), bone.Parent() is { } parent ? bones[parent] : new SceneObject("Root", model));
+            bones[bone] =
+                new SceneObject(bone.ToString(), bone.Parent() is { } parent ? bones[parent] : new SceneObject("Root", model));
             bones[bone].Transform.LocalPosition = fromParent * size * (odd && bone is LeftLowerArm or LeftHand ? 1.4f : 1);
         }
 
@@ -44,7 +46,8 @@ internal static class Figure
 
     /// <summary>A controller that plays one clip with these tracks.</summary>
     public static AnimatorController Playing(string tracks, float length = 1) => AnimatorController.Parse(
-        "Test", $$"""{ "layers": [{ "states": [{ "name": "Only", "clip": { "length": {{length}}, "loop": true, "tracks": { {{tracks}} } } }] }] }""");
+        "Test",
+        $$"""{ "layers": [{ "states": [{ "name": "Only", "clip": { "length": {{length}}, "loop": true, "tracks": { {{tracks}} } } }] }] }""");
 
     private static void TurnAxes(SceneObject root, Random random)
     {

@@ -33,7 +33,8 @@ public sealed class HumanoidTests : IDisposable
             foreach (var limb in (HumanBone[])[Spine, Neck, LeftUpperArm, LeftLowerArm, LeftUpperLeg, LeftLowerLeg, LeftFoot])
                 Assert.InRange(MathUtil.Angle(Along(plain, limb, limb + 1), Along(odd, limb, limb + 1)), 0, 0.1f);
 
-            Assert.InRange(MathUtil.Angle(Along(plain, LeftHand, LeftMiddleProximal), Along(odd, LeftHand, LeftMiddleProximal)), 0, 0.1f);
+            var hand = Along(plain, LeftHand, LeftMiddleProximal);
+            Assert.InRange(MathUtil.Angle(hand, Along(odd, LeftHand, LeftMiddleProximal)), 0, 0.1f);
             Assert.InRange(Vector3.Distance(plain.PlaceOf(Hips) * 0.6f, odd.PlaceOf(Hips)), 0, 1e-4f);
         }
 
@@ -104,7 +105,8 @@ public sealed class HumanoidTests : IDisposable
     public void Expressions_reach_the_blend_shapes_and_joy_keeps_the_blink_out(float joy, float blinkShown)
     {
         var (figure, face) = FigureWithFace();
-        figure.Controller = Figure.Playing(FormattableString.Invariant($""" "expression.joy": [[0, {joy}]], "expression.blink": [[0, 1]] """));
+        figure.Controller =
+            Figure.Playing(FormattableString.Invariant($""" "expression.joy": [[0, {joy}]], "expression.blink": [[0, 1]] """));
         host.Step();
 
         Assert.Equal(joy * 100, face.GetBlendShapeWeight(0), 1e-3f);
@@ -117,7 +119,8 @@ public sealed class HumanoidTests : IDisposable
         var (figure, face) = FigureWithFace();
         figure.Controller = AnimatorController.Parse("Test", """
             { "layers": [
-                { "states": [{ "name": "Crouch", "clip": { "tracks": { "hips.position": [[0, 0, -0.5, 0]], "expression.joy": [[0, 1]] } } }] },
+                { "states": [{ "name": "Crouch",
+                               "clip": { "tracks": { "hips.position": [[0, 0, -0.5, 0]], "expression.joy": [[0, 1]] } } }] },
                 { "name": "Face", "states": [{ "name": "Blink", "clip": { "tracks": { "expression.blink": [[0, 1]] } } }] } ] }
             """);
         host.Step();

@@ -31,7 +31,8 @@ public static class AvatarBuildUtil
             return;
 
         animator.Avatar?.Destroy();
-        animator.Avatar = kelvoAvatar is null ? null : new HumanoidAvatar(target, BuildHumanDescription(kelvoAvatar, skeletonStructure));
+        animator.Avatar =
+            kelvoAvatar is null ? null : new HumanoidAvatar(target, BuildHumanDescription(kelvoAvatar, skeletonStructure));
         if (animator.Controller != animatorController)
             animator.Controller = animatorController;
         else

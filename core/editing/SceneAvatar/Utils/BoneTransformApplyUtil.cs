@@ -29,5 +29,6 @@ public static class BoneTransformApplyUtil
     }
 
     internal static void Place(SceneObject bone, Transform pose) =>
-        (bone.Transform.LocalPosition, bone.Transform.LocalRotation, bone.Transform.LocalScale) = (pose.Position, pose.Rotation, pose.Scale);
+        (bone.Transform.LocalPosition, bone.Transform.LocalRotation, bone.Transform.LocalScale) =
+            (pose.Position, pose.Rotation, pose.Scale);
 }

@@ -28,7 +28,9 @@ public static class FaceBuildUtil
         ("o", [], [Face + "MTH_O"]),
     ];
 
-    /// <summary>Points the target's expressions at the renderers of <paramref name="parts"/>; the face keeps the look that it has.</summary>
+    /// <summary>
+    /// Points the target's expressions at the renderers of <paramref name="parts"/>; the face keeps the look that it has.
+    /// </summary>
     public static void Build(SceneObject target, IEnumerable<PartBuildCache> parts)
     {
         var shaped = parts.Where(part => part.CachedRenderer?.Mesh?.BlendShapes.Count > 0).ToList();
@@ -49,8 +51,11 @@ public static class FaceBuildUtil
         {
             foreach (var name in names)
             {
-                if (part.CachedRenderer!.Mesh!.IndexOfBlendShape(name) is >= 0 and var index)
-                    shapes.Add(new() { Renderer = part.CachedRenderer, Index = index, RestWeight = part.BlendShapeWeights.ElementAtOrDefault(index) });
+                if (part.CachedRenderer!.Mesh!.IndexOfBlendShape(name) is not (>= 0 and var index))
+                    continue;
+
+                var own = part.BlendShapeWeights.ElementAtOrDefault(index);
+                shapes.Add(new ExpressionShape { Renderer = part.CachedRenderer, Index = index, RestWeight = own });
             }
         }
 

@@ -9,7 +9,8 @@ namespace KelvoCore.ModelIR.Builder.Scene.Utils;
 public static class MaterialBuildUtil
 {
     /// <exception cref="InvalidOperationException">The library lacks the state's shader, or one of its parameter keys.</exception>
-    public static RenderMaterial Build(BuildCache buildCache, AccessedCacheList accessed, ShaderLibrary shaderLibrary, IMaterialState state)
+    public static RenderMaterial Build(
+        BuildCache buildCache, AccessedCacheList accessed, ShaderLibrary shaderLibrary, IMaterialState state)
     {
         if (!buildCache.MaterialBuildCaches.TryGetValue(state.CacheId, out var cache))
             buildCache.MaterialBuildCaches[state.CacheId] = cache = Create(shaderLibrary, state);
@@ -62,6 +63,6 @@ public static class MaterialBuildUtil
         }
 
         string PropertyOf(string key) => shader.FindPropertyName(key) ?? throw new InvalidOperationException(
-            $"The material \"{state.GetName()}\" has the parameter \"{key}\", which the shader \"{shader.ShaderName}\" does not define.");
+            $"The material \"{state.GetName()}\" has the parameter \"{key}\", which \"{shader.ShaderName}\" does not define.");
     }
 }

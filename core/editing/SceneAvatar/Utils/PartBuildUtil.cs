@@ -31,7 +31,8 @@ public static class PartBuildUtil
             if (isStale || renderer.Mesh != mesh)
             {
                 var source = partState.GetMeshState().GetMesh();
-                (renderer.Bones, renderer.Mesh, renderer.Materials) = (skeletonStructure.GetBoneTransforms(source.BoneNames), mesh, materials);
+                (renderer.Bones, renderer.Mesh, renderer.Materials) =
+                    (skeletonStructure.GetBoneTransforms(source.BoneNames), mesh, materials);
                 if (partState.GetBlendShapeValues() is { } values)
                     renderer.BlendShapeWeights = [.. cache.BlendShapeWeights = WeightsByIndex(values, source, mesh)];
             }
