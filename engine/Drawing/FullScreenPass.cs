@@ -6,8 +6,6 @@ namespace Kelvo.Engine.Drawing;
 /// <summary>Runs a full-screen shader over every pixel of a texture.</summary>
 public static class FullScreenPass
 {
-    private const string SourceProperty = "_MainTex";
-
     private static GlObject? noVertices;
 
     private static RenderMaterial Copy => field ??= new RenderMaterial("Kelvo/Copy");
@@ -47,7 +45,7 @@ public static class FullScreenPass
     internal static void Cover(GL gl, GpuTexture? source, RenderMaterial? material = null)
     {
         if (source is not null || material is null)
-            (material ??= Copy).SetTexture(SourceProperty, source);
+            (material ??= Copy).SetTexture(Shader.MainTexture, source);
 
         GlState.BindVertexArray(gl, (noVertices ??= GlObject.VertexArray(gl)).Name);
         for (int pass = 0, count = material.Binding.Refresh(gl); pass < count; pass++)

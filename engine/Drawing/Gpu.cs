@@ -7,12 +7,17 @@ namespace Kelvo.Engine.Drawing;
 /// <summary>The process's one OpenGL context: the window's, or else a hidden one that is opened when it is first needed.</summary>
 public static class Gpu
 {
+    private static readonly string[] SoftwareDevices = ["llvmpipe", "softpipe", "Software", "Basic Render"];
+
     private static GlWindow? window;
     private static GL? api;
     private static int owningThread;
     private static bool isClosed;
 
     public static string DeviceName => Api.GetStringS(StringName.Renderer);
+
+    /// <summary>Whether the CPU does the drawing, so that every sample counts.</summary>
+    public static bool IsSoftware => SoftwareDevices.Any(DeviceName.Contains);
 
     /// <summary>The longest side that a texture may have.</summary>
     public static int MaxTextureSize => field > 0 ? field : field = Api.GetInteger(GLEnum.MaxTextureSize);

@@ -13,6 +13,7 @@ public sealed class Shader : EngineObject
     public const string UnlitName = "Kelvo/Unlit";
     public const string LitName = "Kelvo/Lit";
 
+    internal const string MainTexture = "_MainTex";
     internal const string Folder = "Shaders";
 
     private const string Extension = ".glsl";

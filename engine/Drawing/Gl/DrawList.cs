@@ -3,13 +3,14 @@ using Silk.NET.OpenGL;
 namespace Kelvo.Engine.Drawing.Gl;
 
 /// <summary>
-/// The submeshes that one camera sees, drawn by queue. Within a queue they keep the order of their renderers and
-/// submeshes, except that blended ones go from the farthest renderer to the nearest.
+/// The submeshes that one camera sees, drawn by queue. Within a queue solid renderers go from near to far, which spares
+/// hidden pixels, and blended ones from far to near; the submeshes of one renderer keep their order.
 /// </summary>
 internal sealed class DrawList(GL gl)
 {
     private const int IndexBits = 24;
     private const int DistanceBits = 26;
+    private const ulong Farthest = (1 << DistanceBits) - 1;
     private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1;
 
     private readonly PoseBuffer poses = new(gl);
@@ -38,6 +39,7 @@ internal sealed class DrawList(GL gl)
         var row = poses.Add(renderer, mesh, out var deformation);
         ref readonly var placement = ref renderer.Transform.LocalToWorld;
         var isMirrored = Vector3.Dot(Vector3.Cross(placement.X.AsVector3(), placement.Y.AsVector3()), placement.Z.AsVector3()) < 0;
+        var distance = DistanceOf(Vector3.Transform(mesh.Bounds.Center, placement));
         var materials = renderer.Materials;
         for (int submesh = 0, end = Math.Min(materials.Length, mesh.SubmeshCount); submesh < end; submesh++)
         {
@@ -45,8 +47,8 @@ internal sealed class DrawList(GL gl)
                 continue;
 
             var queue = Math.Min(material.RenderQueue, HighestQueue);
-            var nearness = queue < RenderQueues.FirstBlended ? 0 : Nearness(Vector3.Transform(mesh.Bounds.Center, placement));
-            Add(new Item(mesh.Buffers, material.Binding, submesh, row, deformation, isMirrored), (ulong)queue << DistanceBits | nearness);
+            var turn = queue < RenderQueues.FirstBlended ? distance : Farthest - distance;
+            Add(new Item(mesh.Buffers, material.Binding, submesh, row, deformation, isMirrored), (ulong)queue << DistanceBits | turn);
         }
     }
 
@@ -96,8 +98,8 @@ internal sealed class DrawList(GL gl)
     }
 
     /// <summary>Positive floats sort like their bits.</summary>
-    private ulong Nearness(Vector3 point) =>
-        (~BitConverter.SingleToUInt32Bits(Vector3.Distance(point, eye)) & int.MaxValue) >> (31 - DistanceBits);
+    private ulong DistanceOf(Vector3 point) =>
+        (BitConverter.SingleToUInt32Bits(Vector3.DistanceSquared(point, eye)) & int.MaxValue) >> (31 - DistanceBits);
 
     private bool IsOutOfSight(Bounds box)
     {

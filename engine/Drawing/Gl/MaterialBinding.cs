@@ -21,6 +21,7 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
     private readonly GpuTexture?[] textures = new GpuTexture?[material.Shader.Source.Textures.Count];
     private readonly List<Pass> passes = [];
     private IReadOnlyList<string>? keywords;
+    private GpuTexture? mainTexture;
     private GlObject? buffer;
     private int version = -1;
 
@@ -73,13 +74,15 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
         var source = material.Shader.Source;
         var isOtherVariant = !ReferenceEquals(keywords, material.Keywords);
         keywords = material.Keywords;
+        var main = material.GetTexture(Shader.MainTexture);
         for (var i = 0; i < textures.Length; i++)
         {
             var texture = material.GetTexture(source.Textures[i].Name);
-            isOtherVariant |= texture is null != textures[i] is null;
+            isOtherVariant |= texture is null != textures[i] is null || texture == main != (textures[i] == mainTexture);
             textures[i] = texture;
         }
 
+        mainTexture = main;
         if (isOtherVariant)
             ChoosePasses();
 
@@ -136,10 +139,14 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
     [
         pass.Name,
         .. material.Keywords,
-        .. material.Shader.Source.Textures.Where((_, index) => textures[index] is not null).Select(texture => "HAS" + texture.Name),
+        .. DefineForTextures("HAS", texture => texture is not null),
+        .. DefineForTextures("MAIN_IS", texture => texture is not null && texture == mainTexture),
         deformation.HasFlag(Deformation.Skinned) ? "SKINNED" : "",
         deformation.HasFlag(Deformation.Shaped) ? "SHAPED" : "",
     ]);
+
+    private IEnumerable<string> DefineForTextures(string prefix, Func<GpuTexture?, bool> holds) =>
+        material.Shader.Source.Textures.Where((_, index) => holds(textures[index])).Select(property => prefix + property.Name);
 
     private sealed class Pass(ShaderPass source)
     {

@@ -16,7 +16,9 @@ internal static class Samplers
             return sampler;
 
         var near = isPoint ? GLEnum.Nearest : GLEnum.Linear;
-        var far = !hasMipmaps ? near : isPoint ? GLEnum.NearestMipmapNearest : GLEnum.LinearMipmapLinear;
+        var far = !hasMipmaps ? near : isPoint ? GLEnum.NearestMipmapNearest
+            : Gpu.IsSoftware ? GLEnum.LinearMipmapNearest
+            : GLEnum.LinearMipmapLinear;
         sampler = gl.GenSampler();
         gl.SamplerParameter(sampler, GLEnum.TextureMagFilter, (int)near);
         gl.SamplerParameter(sampler, GLEnum.TextureMinFilter, (int)far);

@@ -72,6 +72,11 @@ out vec3 worldPosition;
 vec4 hullVertex()
 {
     float width = 0.01 * _OutlineWidth;
+#ifndef MTOON_OUTLINE_WIDTH_SCREEN
+    // A line much thinner than a pixel falls into dots, so it may grow towards one; far away it fades all the same.
+    float pixel = 2.0 * worldToClip(worldPosition).w / (abs(viewToClip[1].y) * viewportPixels.y);
+    width = clamp(0.8 * pixel, width, 4.0 * width);
+#endif
 #ifdef HAS_OutlineWidthTexture
     width *= textureLod(_OutlineWidthTexture, surfaceUv, 0.0).r;
 #endif
@@ -140,10 +145,17 @@ vec3 attenuated(vec3 light)
     return mix(light, vec3(max(light.r, max(light.g, light.b))), _LightColorAttenuation);
 }
 
-vec3 shaded(vec3 lit, vec2 uv, vec3 normal)
+vec3 fillLight(int light, vec3 normal)
 {
-    vec3 shade = _ShadeColor.rgb;
-#ifdef HAS_ShadeTexture
+    return lightColor[light].rgb * 0.5 * clamp(dot(normal, towardsLight[light].xyz) + 0.5, 0.0, 1.0);
+}
+
+vec3 shaded(vec3 painted, vec2 uv, vec3 normal)
+{
+    vec3 lit = _Color.rgb * painted, shade = _ShadeColor.rgb;
+#if defined(MAIN_IS_ShadeTexture)
+    shade *= painted;
+#elif defined(HAS_ShadeTexture)
     shade *= texture(_ShadeTexture, uv).rgb;
 #endif
 
@@ -153,19 +165,18 @@ vec3 shaded(vec3 lit, vec2 uv, vec3 normal)
 #endif
 
     vec3 direct = attenuated(lightColor[0].rgb);
-    vec3 fill = attenuated(ambientLight.rgb) * _IndirectLightIntensity;
-    for (int i = 1; i < lightCount; i++)
-        fill += attenuated(lightColor[i].rgb) * 0.5 * clamp(dot(normal, towardsLight[i].xyz) + 0.5, 0.0, 1.0);
+    vec3 fill = attenuated(ambientLight * _IndirectLightIntensity + fillLight(1, normal) + fillLight(2, normal) + fillLight(3, normal));
 
     // No light makes a surface brighter than it was painted.
-    vec3 color = min(mix(shade, lit, litShare(facing)) * direct + lit * fill, lit);
+    float share = litShare(facing);
+    vec3 color = min(mix(shade, lit, share) * direct + lit * fill, lit);
 
     vec3 view = unit(towardsEye(worldPosition));
     vec3 rim = _RimColor.rgb * pow(clamp(1.0 - dot(normal, view) + _RimLift, 1e-5, 1.0), _RimFresnelPower);
 #ifdef HAS_RimTexture
     rim *= texture(_RimTexture, uv).rgb;
 #endif
-    color += rim * mix(vec3(1.0), min(direct + fill, 1.0), _RimLightingMix);
+    color += rim * mix(vec3(1.0), min(direct * share + fill, 1.0), _RimLightingMix);
 
 #ifdef HAS_SphereAdd
     vec3 right = unit(cross(view, vec3(worldToView[0].y, worldToView[1].y, worldToView[2].y)));
@@ -186,15 +197,17 @@ void main()
     uv = animated(uv, texture(_UvAnimMaskTexture, uv).r);
 #endif
 
-    vec4 lit = _Color;
 #ifdef HAS_MainTex
-    lit *= texture(_MainTex, uv);
+    vec4 painted = texture(_MainTex, uv);
+#else
+    vec4 painted = vec4(1.0);
 #endif
+    float opacity = _Color.a * painted.a;
 
 #if !defined(OUTLINE)
-    vec3 color = shaded(lit.rgb, uv, surfaceNormal(uv));
+    vec3 color = shaded(painted.rgb, uv, surfaceNormal(uv));
 #elif defined(MTOON_OUTLINE_COLOR_MIXED)
-    vec3 color = _OutlineColor.rgb * mix(vec3(1.0), shaded(lit.rgb, uv, surfaceNormal(uv)), _OutlineLightingMix);
+    vec3 color = _OutlineColor.rgb * mix(vec3(1.0), shaded(painted.rgb, uv, surfaceNormal(uv)), _OutlineLightingMix);
 #else
     vec3 color = _OutlineColor.rgb;
 #endif
@@ -202,14 +215,14 @@ void main()
 #if defined(_ALPHATEST_ON)
     // With multisampling, alpha becomes coverage: the cut edge is as smooth as a mesh's.
     bool hasCoverage = samples > 1 && _AlphaToMask > 0.0;
-    float alpha = clamp((lit.a - _Cutoff) / (fwidth(lit.a) + 1e-5) + 0.5, 0.0, 1.0);
+    float alpha = clamp((opacity - _Cutoff) / (fwidth(opacity) + 1e-5) + 0.5, 0.0, 1.0);
     if (alpha < (hasCoverage ? 0.01 : 0.5))
         discard;
     fragColor = vec4(color, hasCoverage ? alpha : 1.0);
 #elif defined(_ALPHABLEND_ON)
-    if (lit.a < 0.002)
+    if (opacity < 0.002)
         discard;
-    fragColor = vec4(color, lit.a);
+    fragColor = vec4(color, opacity);
 #else
     fragColor = vec4(color, 1.0);
 #endif

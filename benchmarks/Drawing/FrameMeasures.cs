@@ -1,0 +1,82 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Bench.Drawing;
+
+/// <summary>What a frame with characters costs the main thread, the driver left out.</summary>
+internal static class FrameMeasures
+{
+    private const int Frames = 100;
+
+    [Measure("frame")]
+    private static void Characters(Report report)
+    {
+        using var host = new TestHost();
+        new SceneObject("Camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 1, -3);
+        new SceneObject("Light").AddComponent<Light>();
+        var others = new SceneObject("Others");
+        for (var i = 0; i < 10; i++)
+            new SceneObject("Figure", i == 0 ? null : others).AddComponent<Figure>().Transform.Position = new Vector3(i % 3, 0, i);
+
+        host.StepAndDraw();
+        using var counting = new CountingGl();
+        var before = CountingGl.Calls;
+        TimeOf(withOthers: false);
+        var floor = new PlainLoop((int)((CountingGl.Calls - before) / Frames));
+
+        report.Note("OpenGL calls for one character", $"{floor.Calls,9}");
+        report.RatioOfTimes($"{Frames} frames of one character / plain loop", 3, () => TimeOf(false), () => Report.Time(floor.Run));
+        report.RatioOfTimes("ten characters / one", 12, () => TimeOf(true), () => TimeOf(false));
+
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        DrawFrames();
+        report.Count($"allocated by {Frames} frames", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
+
+        TimeSpan TimeOf(bool withOthers)
+        {
+            others.IsActive = withOthers;
+            return Report.Time(DrawFrames);
+        }
+
+        void DrawFrames()
+        {
+            for (var i = 0; i < Frames; i++)
+                host.StepAndDraw();
+        }
+    }
+
+    /// <summary>The same matrices from arrays, and as many calls.</summary>
+    private sealed class PlainLoop(int calls)
+    {
+        private readonly int[] parents = [.. Enumerable.Range(0, Figure.BoneCount).Select(Figure.ParentOf)];
+        private readonly Quaternion[] rotations = new Quaternion[Figure.BoneCount];
+        private readonly Matrix4x4[] bindPoses = [.. Enumerable.Repeat(Matrix4x4.Identity, Figure.BoneCount)];
+        private readonly Matrix4x4[] world = new Matrix4x4[Figure.BoneCount];
+        private readonly Matrix4x4[] poses = new Matrix4x4[Figure.UsedBones.Sum(used => used.Length)];
+
+        public int Calls => calls;
+
+        public void Run()
+        {
+            var gl = Gpu.Api;
+            for (var frame = 0; frame < Frames; frame++)
+            {
+                Array.Fill(rotations, Figure.RotationIn(frame));
+                for (var i = 0; i < world.Length; i++)
+                    world[i] = MathUtil.Trs(Vector3.UnitY / 20, rotations[i], Vector3.One) * (i > 0 ? world[parents[i]] : Matrix4x4.Identity);
+
+                var next = 0;
+                foreach (var used in Figure.UsedBones)
+                {
+                    foreach (var bone in used)
+                        poses[next++] = Matrix4x4.Transpose(bindPoses[bone] * world[bone]);
+                }
+
+                for (var call = 0u; call < calls; call++)
+                    gl.BindVertexArray(call);
+            }
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+
+namespace Kelvo.Engine.Tests.Drawing;
+
+public sealed class ToonTests : DrawingTest
+{
+    private static readonly Color Lit = new(0.8f, 0.6f, 0.4f);
+    private static readonly Color Shade = new(0.4f, 0.2f, 0.4f);
+
+    private readonly RenderMaterial toon = new(Shader.ToonName);
+    private readonly Light light = Shine(Vector3.UnitZ);
+
+    public ToonTests()
+    {
+        (Light.Ambient, Camera.BackgroundColor) = (Color.Black, Blue);
+        toon.SetColor("_Color", Lit);
+        toon.SetColor("_ShadeColor", Shade);
+    }
+
+    // Lit from the right, the unit ball's N.L is its x.
+    [Theory]
+    [InlineData(0f, 1f, 0.05f, 1f)]
+    [InlineData(0f, 1f, -0.05f, 0f)]
+    [InlineData(0.5f, 1f, 0.45f, 0f)]
+    [InlineData(-0.5f, 0.5f, -0.125f, 0.5f)]
+    [InlineData(1f, 0.9f, 0.8f, 0f)]
+    public void The_threshold_moves_and_softens(float shift, float toony, float x, float litShare)
+    {
+        light.Transform.LookAt(-Vector3.UnitX);
+        ShowToon(Ball(1), ("_ShadeShift", shift), ("_ShadeToony", toony));
+
+        AssertColor(Color.Lerp(Shade, Lit, litShare), Host.Draw(), x);
+    }
+
+    [Fact]
+    public void The_shade_has_its_own_texture_which_may_be_the_main_one()
+    {
+        light.Transform.LookAt(-Vector3.UnitZ);
+        toon.SetTexture("_MainTex", Quarters());
+        toon.SetTexture("_ShadeTexture", toon.GetTexture("_MainTex"));
+        ShowToon(Square());
+        AssertColor(Shade * Red, Host.Draw(), -0.25f, -0.25f);
+
+        toon.SetTexture("_ShadeTexture", new Texture2D(new Picture(1, 1, [(Color32)Grey])));
+        AssertColor(Shade * Grey * Red, Host.Draw(), -0.25f, -0.25f);
+    }
+
+    [Fact]
+    public void Matcap_rim_and_emission_are_added_even_in_the_dark()
+    {
+        light.Enabled = false;
+        toon.SetColor("_EmissionColor", new Color(0.2f, 0, 0));
+        toon.SetColor("_RimColor", Green);
+        ShowToon(Ball(1));
+        AssertColor(new Color(0.2f, 0.4f, 0), Host.Draw(), 0.795f);
+
+        toon.SetColor("_RimColor", Color.Black);
+        toon.SetTexture("_SphereAdd", Quarters());
+        var picture = Draw("toon-matcap");
+        AssertColor(new Color(0.2f, 0, 1), picture, -0.5f, 0.5f);
+        AssertColor(new Color(0.2f, 1, 0), picture, 0.5f, -0.5f);
+    }
+
+    [Theory]
+    [InlineData(255, 128, 1, 0)]
+    [InlineData(128, 255, 0, 1)]
+    public void A_normal_map_tilts_the_surface_along_its_texture_axes(byte red, byte green, float x, float y)
+    {
+        light.Transform.LookAt(new Vector3(-x, -y, 0));
+        toon.SetTexture("_BumpMap", new Texture2D(new Picture(1, 1, [new Color32(red, green, 255)])));
+        ShowToon(Square(), ("_ShadeShift", 0.5f));
+
+        AssertColor(Lit, Host.Draw());
+    }
+
+    // The camera sees 2 * size metres on 200 pixels.
+    [Theory]
+    [InlineData(1, 10f, 1f, 10)]
+    [InlineData(1, 10f, 2f, 5)]
+    [InlineData(2, 10f, 1f, 10)]
+    [InlineData(2, 10f, 2f, 10)]
+    [InlineData(1, 0.3f, 1f, 1)]
+    [InlineData(0, 10f, 1f, 0)]
+    public void An_outline_keeps_its_width_in_the_world_or_on_the_screen(int mode, float width, float size, int pixels)
+    {
+        Host.Resize(300, 200);
+        (Camera.OrthographicSize, Screen.AntiAliasing) = (size, 0);
+        ShowToon(Ball(), ("_OutlineWidthMode", mode), ("_OutlineWidth", width));
+        var picture = Draw($"toon-outline-{mode}-{width}-{size}");
+
+        Assert.Equal(pixels, Enumerable.Range(0, 150).Count(x => picture[x, 100] == (Color32)Color.Black));
+        Assert.Equal(pixels, Enumerable.Range(0, 100).Count(y => picture[150, y] == (Color32)Color.Black));
+    }
+
+    [Fact]
+    public void The_width_texture_takes_the_outline_away()
+    {
+        toon.SetTexture("_OutlineWidthTexture", new Texture2D(1, 1));
+        ShowToon(Ball(), ("_OutlineWidthMode", 1), ("_OutlineWidth", 10));
+
+        Assert.DoesNotContain(Host.Draw().Pixels, pixel => pixel.B < 90);
+    }
+
+    [Theory]
+    [InlineData(ToonBlendMode.Opaque, 0.2f, 1f, 2000)]
+    [InlineData(ToonBlendMode.Cutout, 0.45f, 0f, 2450)]
+    [InlineData(ToonBlendMode.Cutout, 0.55f, 1f, 2450)]
+    [InlineData(ToonBlendMode.Transparent, 0.25f, 0.25f, 3000)]
+    [InlineData(ToonBlendMode.TransparentWithDepth, 0.25f, 0.25f, 2501)]
+    public void The_blend_mode_decides_what_alpha_does(ToonBlendMode mode, float alpha, float shown, int queue)
+    {
+        (toon.RenderQueue, toon.Keywords) = (2990, ["_ALPHATEST_ON", "_ALPHABLEND_ON"]);
+        toon.SetColor("_Color", Lit with { A = alpha });
+        ShowToon(Square(), ("_BlendMode", (int)mode));
+
+        Assert.Equal(queue, toon.RenderQueue);
+        foreach (var samples in (int[])[0, 4])
+        {
+            Screen.AntiAliasing = samples;
+            AssertColor(Color.Lerp(Blue, Lit, shown), Host.Draw());
+        }
+    }
+
+    [Theory]
+    [InlineData(2990, 2990)]
+    [InlineData(2000, 2951)]
+    public void A_stored_material_keeps_its_queue_within_the_range_of_its_mode(int stored, int kept)
+    {
+        toon.SetFloat("_BlendMode", (int)ToonBlendMode.Transparent);
+        toon.RenderQueue = stored;
+        ToonMaterial.Validate(toon, isBlendModeChangedByUser: false);
+
+        Assert.Equal(kept, toon.RenderQueue);
+    }
+
+    private void ShowToon(GpuMesh mesh, params ReadOnlySpan<(string Name, float Value)> floats)
+    {
+        foreach (var (name, value) in floats)
+            toon.SetFloat(name, value);
+
+        ToonMaterial.Validate(toon, isBlendModeChangedByUser: true);
+        Show(mesh, toon);
+    }
+}
