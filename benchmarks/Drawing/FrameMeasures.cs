@@ -22,27 +22,32 @@ internal static class FrameMeasures
 
         host.StepAndDraw();
         using var counting = new CountingGl();
+        others.IsActive = false;
         var before = CountingGl.Calls;
-        TimeOf(withOthers: false);
-        var floor = new PlainLoop((int)((CountingGl.Calls - before) / Frames));
+        host.StepAndDraw();
+        var floor = new PlainLoop((int)(CountingGl.Calls - before));
 
         report.Note("OpenGL calls for one character", $"{floor.Calls,9}");
         report.RatioOfTimes($"{Frames} frames of one character / plain loop", 3, () => TimeOf(false), () => Report.Time(floor.Run));
-        report.RatioOfTimes("ten characters / one", 12, () => TimeOf(true), () => TimeOf(false));
+
+        // Both runs last about as long: on a busy machine a short one would more often slip through undisturbed.
+        report.RatioOfTimes("ten characters / one", 12, () => TimeOf(true, Frames / 10) * 10, () => TimeOf(false));
 
         var allocated = GC.GetAllocatedBytesForCurrentThread();
-        DrawFrames();
-        report.Count($"allocated by {Frames} frames", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
+        DrawFrames(Frames);
+        allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
+        report.Count($"allocated by {Frames} frames", allocated, 0, "bytes");
 
-        TimeSpan TimeOf(bool withOthers)
+        TimeSpan TimeOf(bool withOthers, int frames = Frames)
         {
             others.IsActive = withOthers;
-            return Report.Time(DrawFrames);
+            DrawFrames(1);
+            return Report.Time(() => DrawFrames(frames));
         }
 
-        void DrawFrames()
+        void DrawFrames(int frames)
         {
-            for (var i = 0; i < Frames; i++)
+            for (var i = 0; i < frames; i++)
                 host.StepAndDraw();
         }
     }

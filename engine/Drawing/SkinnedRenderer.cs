@@ -65,14 +65,18 @@ public sealed class SkinnedRenderer : Renderer
 
         return posed;
 
-        Vector4 Moved(Vector3 vertex, int bone, float weight) =>
-            weight > 0 ? Vector4.Transform(vertex, MeshToWorld(mesh.BindPoses, bone)) * weight : Vector4.Zero;
+        Vector4 Moved(Vector3 vertex, int bone, float weight) => weight > 0
+            ? Vector4.Transform(vertex, MatrixOf(bone)) * weight
+            : Vector4.Zero;
+
+        Matrix4x4 MatrixOf(int bone) =>
+            (uint)bone < mesh.BindPoses.Length ? MeshToWorld(bone, mesh.BindPoses[bone]) : Transform.LocalToWorld;
     }
 
     /// <summary>Where a bone takes the vertices that follow it alone.</summary>
-    internal Matrix4x4 MeshToWorld(Matrix4x4[] bindPoses, int bone) =>
-        (uint)bone < Bones.Length && bone < bindPoses.Length && Bones[bone] is { IsAlive: true } place
-            ? bindPoses[bone] * place.Transform.LocalToWorld
+    internal Matrix4x4 MeshToWorld(int bone, in Matrix4x4 bindPose) =>
+        (uint)bone < Bones.Length && Bones[bone] is { IsAlive: true } place
+            ? bindPose * place.Transform.LocalToWorld
             : Transform.LocalToWorld;
 
     private Vector3[] ShapedVertices(GpuMesh mesh)

@@ -31,12 +31,6 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         window = new GlWindow(title, width, height);
-        if (SDL_GetCurrentVideoDriver() is "offscreen" or "dummy" && SDL_GetHint(SDL_HINT_VIDEO_DRIVER) is null)
-        {
-            window.Dispose();
-            throw new WindowException("No display could be opened.");
-        }
-
         Gpu.Adopt(window);
         SDL_GL_SetSwapInterval(1);
         Place(width, height);

@@ -9,14 +9,17 @@ namespace Kelvo.Engine.Drawing.Gl;
 internal sealed class DrawList(GL gl)
 {
     private const int IndexBits = 24;
+    private const ulong IndexMask = (1 << IndexBits) - 1;
     private const int DistanceBits = 26;
     private const ulong Farthest = (1 << DistanceBits) - 1;
     private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1;
 
     private readonly PoseBuffer poses = new(gl);
     private Item[] items = new Item[256];
+    private ulong[] keys = new ulong[256];
     private ulong[] order = new ulong[256];
     private int count;
+    private int sortedCount;
     private uint layers;
     private Vector3 eye;
     private Matrix4x4 worldToClip;
@@ -29,7 +32,7 @@ internal sealed class DrawList(GL gl)
 
     public void Add(GL gl, Renderer renderer)
     {
-        if ((layers & 1u << renderer.Owner.Layer) == 0 || renderer.Mesh is not { VertexCount: > 0 } mesh)
+        if ((layers & 1u << renderer.Owner.Layer) == 0 || renderer.Mesh is not { } mesh)
             return;
 
         if (renderer is MeshRenderer && IsOutOfSight(renderer.Bounds))
@@ -40,15 +43,17 @@ internal sealed class DrawList(GL gl)
         ref readonly var placement = ref renderer.Transform.LocalToWorld;
         var isMirrored = Vector3.Dot(Vector3.Cross(placement.X.AsVector3(), placement.Y.AsVector3()), placement.Z.AsVector3()) < 0;
         var distance = DistanceOf(Vector3.Transform(mesh.Bounds.Center, placement));
-        var materials = renderer.Materials;
-        for (int submesh = 0, end = Math.Min(materials.Length, mesh.SubmeshCount); submesh < end; submesh++)
+        var (materials, submeshes) = (renderer.Materials, mesh.Buffers.Submeshes);
+        var shapes = (deformation & Deformation.Shaped) != 0 ? mesh.Buffers.Shapes : null;
+        for (int submesh = 0, end = Math.Min(materials.Length, submeshes.Length); submesh < end; submesh++)
         {
-            if (materials[submesh] is not { IsAlive: true } material)
+            if (submeshes[submesh].Count == 0 || materials[submesh] is not { IsAlive: true } material)
                 continue;
 
             var queue = Math.Min(material.RenderQueue, HighestQueue);
             var turn = queue < RenderQueues.FirstBlended ? distance : Farthest - distance;
-            Add(new Item(mesh.Buffers, material.Binding, submesh, row, deformation, isMirrored), (ulong)queue << DistanceBits | turn);
+            var item = new Item(submeshes[submesh], shapes, material.Binding, row, deformation, isMirrored);
+            Add(item, (ulong)queue << DistanceBits | turn);
         }
     }
 
@@ -56,26 +61,40 @@ internal sealed class DrawList(GL gl)
     {
         poses.Upload(gl);
         MeshBuffers.SetDefaults(gl);
-        order.AsSpan(0, count).Sort();
+        Sort();
         foreach (var key in order.AsSpan(0, count))
         {
-            ref readonly var item = ref items[key & (1 << IndexBits) - 1];
+            ref readonly var item = ref items[key & IndexMask];
             poses.Bind(gl, item.PoseRow);
             GlState.SetMirrored(gl, item.IsMirrored);
-            if ((item.Deformation & Deformation.Shaped) != 0)
-                item.Mesh.Shapes.Bind(gl);
-
+            item.Shapes?.Bind(gl);
             for (int pass = 0, passes = item.Material.Refresh(gl); pass < passes; pass++)
             {
                 var state = item.Material.StateOf(pass);
                 GlState.Apply(gl, isMultisampled ? state : state with { AlphaToCoverage = false });
                 item.Material.Bind(gl, pass, item.Deformation);
-                item.Mesh.Draw(gl, item.Submesh);
+                item.Indices.Draw(gl);
             }
         }
 
         GlState.Apply(gl, GlState.Plain);
         Clear();
+    }
+
+    /// <summary>Tries the last drawing's order first: from one frame to the next it rarely changes.</summary>
+    private void Sort()
+    {
+        var isSorted = true;
+        for (var i = 0; i < count; i++)
+        {
+            order[i] = keys[count == sortedCount ? (int)(order[i] & IndexMask) : i];
+            isSorted &= i == 0 || order[i - 1] < order[i];
+        }
+
+        if (!isSorted)
+            order.AsSpan(0, count).Sort();
+
+        sortedCount = count;
     }
 
     private void Clear()
@@ -90,10 +109,11 @@ internal sealed class DrawList(GL gl)
         if (count == items.Length)
         {
             Array.Resize(ref items, 2 * count);
+            Array.Resize(ref keys, 2 * count);
             Array.Resize(ref order, 2 * count);
         }
 
-        (items[count], order[count]) = (item, turn << IndexBits | (uint)count);
+        (items[count], keys[count]) = (item, turn << IndexBits | (uint)count);
         count++;
     }
 
@@ -114,5 +134,5 @@ internal sealed class DrawList(GL gl)
     }
 
     private readonly record struct Item(
-        MeshBuffers Mesh, MaterialBinding Material, int Submesh, int PoseRow, Deformation Deformation, bool IsMirrored);
+        IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, int PoseRow, Deformation Deformation, bool IsMirrored);
 }

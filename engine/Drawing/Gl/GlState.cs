@@ -30,6 +30,7 @@ internal static class GlState
     private static DrawState state;
     private static uint program;
     private static uint vertexArray;
+    private static uint materialValues;
     private static bool isMirrored;
 
     /// <summary>Opaque, two-sided, without any test: what <see cref="Reset"/> leaves.</summary>
@@ -48,7 +49,7 @@ internal static class GlState
         gl.DepthFunc(DepthFunction.Lequal);
         gl.BlendEquation(GLEnum.FuncAdd);
         gl.FrontFace(FrontFaceDirection.CW);
-        (state, program, vertexArray, isMirrored) = (Plain, Unknown, Unknown, false);
+        (state, program, vertexArray, materialValues, isMirrored) = (Plain, Unknown, Unknown, Unknown, false);
         Array.Fill(Units, (Unknown, Unknown));
         return gl;
     }
@@ -60,7 +61,9 @@ internal static class GlState
 
         if (wanted.Cull != state.Cull)
         {
-            Switch(gl, EnableCap.CullFace, wanted.Cull != CullMode.Off);
+            if (wanted.Cull == CullMode.Off || state.Cull == CullMode.Off)
+                Switch(gl, EnableCap.CullFace, wanted.Cull != CullMode.Off);
+
             gl.CullFace(wanted.Cull == CullMode.Front ? TriangleFace.Front : TriangleFace.Back);
         }
 
@@ -94,6 +97,12 @@ internal static class GlState
     {
         if (wanted != vertexArray)
             gl.BindVertexArray(vertexArray = wanted);
+    }
+
+    public static void BindMaterialValues(GL gl, uint wanted)
+    {
+        if (wanted != materialValues)
+            gl.BindBufferBase(BufferTargetARB.UniformBuffer, (uint)UniformBlock.Material, materialValues = wanted);
     }
 
     public static void BindTexture(GL gl, int unit, TextureTarget target, uint texture, uint sampler)

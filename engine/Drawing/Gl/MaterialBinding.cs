@@ -41,7 +41,7 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
     {
         var program = passes[pass].Programs[(int)deformation] ??= Compile(gl, passes[pass].Source, deformation);
         GlState.UseProgram(gl, program.Name);
-        gl.BindBufferBase(BufferTargetARB.UniformBuffer, (uint)UniformBlock.Material, buffer!.Name);
+        GlState.BindMaterialValues(gl, buffer!.Name);
         for (var unit = 0; unit < program.TextureOfUnit.Length; unit++)
         {
             var index = program.TextureOfUnit[unit];

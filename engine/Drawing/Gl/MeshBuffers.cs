@@ -6,7 +6,6 @@ namespace Kelvo.Engine.Drawing.Gl;
 /// <summary>A mesh as the GPU holds it: the channels one after another in one buffer, the submeshes in another.</summary>
 internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
 {
-    private readonly List<(PrimitiveType Primitive, int First, int Count)> submeshes = [];
     private GlObject? vertexArray;
     private GlObject? vertices;
     private GlObject? indices;
@@ -25,7 +24,9 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
     }
 
     /// <summary>The bones that move any vertex, in the order of their matrices in a pose; empty without a skin.</summary>
-    public int[] UsedBones { get; private set; } = [];
+    public (int Index, Matrix4x4 BindPose)[] UsedBones { get; private set; } = [];
+
+    public IndexRange[] Submeshes { get; private set; } = [];
 
     public ShapeBuffer Shapes { get; } = new();
 
@@ -50,13 +51,6 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
         Shapes.Upload(gl, mesh);
     }
 
-    public void Draw(GL gl, int submesh)
-    {
-        var (primitive, first, count) = submeshes[submesh];
-        GlState.BindVertexArray(gl, vertexArray!.Name);
-        gl.DrawElements(primitive, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
-    }
-
     public void Dispose()
     {
         vertexArray?.Dispose();
@@ -67,7 +61,7 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
 
     private void UploadVertices(GL gl, PackedSkin skin, BufferUsageARB usage)
     {
-        UsedBones = skin.UsedBones;
+        UsedBones = Array.ConvertAll(skin.UsedBones, bone => (bone, mesh.BindPoses.ElementAtOrDefault(bone)));
         var uvs = Enumerable.Range(0, GpuMesh.UvChannelCount).Select(mesh.GetUv).ToList();
         var size = 12L * (mesh.VertexCount + mesh.Normals.Length) + 8L * uvs.Sum(uv => uv.Length)
             + 16L * (mesh.Colors.Length + mesh.Tangents.Length + 2 * skin.Weights.Length);
@@ -106,8 +100,8 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
     private void UploadIndices(GL gl, BufferUsageARB usage)
     {
         var all = new List<int>(mesh.Submeshes.Sum(submesh => submesh.Indices.Length));
-        submeshes.Clear();
-        foreach (var (own, topology) in mesh.Submeshes)
+        Submeshes = new IndexRange[mesh.SubmeshCount];
+        foreach (var (index, (own, topology)) in mesh.Submeshes.Index())
         {
             var first = all.Count;
             if (topology != MeshTopology.Quads)
@@ -116,7 +110,7 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
             for (var i = 0; topology == MeshTopology.Quads && i < own.Length; i += 4)
                 all.AddRange(own[i], own[i + 1], own[i + 2], own[i], own[i + 2], own[i + 3]);
 
-            submeshes.Add((PrimitiveOf(topology), first, all.Count - first));
+            Submeshes[index] = new IndexRange(vertexArray!.Name, PrimitiveOf(topology), first, all.Count - first);
         }
 
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, (indices ??= GlObject.Buffer(gl)).Name);

@@ -34,9 +34,8 @@ internal sealed unsafe class PoseBuffer(GL gl)
         if (skinned is not null && mesh.Buffers.UsedBones is { Length: > 0 } bones)
         {
             deformation = Deformation.Skinned;
-            var bindPoses = mesh.BindPoses;
-            foreach (var bone in bones)
-                AddMatrix(skinned.MeshToWorld(bindPoses, bone));
+            foreach (ref readonly var bone in bones.AsSpan())
+                AddMatrix(skinned.MeshToWorld(bone.Index, bone.BindPose));
         }
         else
         {
