@@ -21,6 +21,9 @@ internal static class FrameMeasures
             new SceneObject("Figure", i == 0 ? null : others).AddComponent<Figure>().Transform.Position = new Vector3(i % 3, 0, i);
 
         host.StepAndDraw();
+
+        // Building leaves the scene strewn among garbage; in a running program a collection soon moves it together.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: true, compacting: true);
         using var counting = new CountingGl();
         others.IsActive = false;
         var before = CountingGl.Calls;

@@ -8,14 +8,16 @@ public static class Snapshot
 {
     /// <summary>
     /// What <paramref name="camera"/>, enabled or not, sees of <paramref name="tree"/> in the scene's light. The camera
-    /// is left as it was, and its signals are not raised. Over <see cref="Color.Clear"/> the picture has straight alpha.
+    /// is left as it was, and its signals are not raised. The picture has straight alpha.
     /// </summary>
     public static Picture Take(SceneObject tree, Camera camera, int width, int height, int samples = 4)
     {
-        var (former, target) = (camera.Target, new RenderTexture(width, height) { Name = $"Snapshot of {tree.Name}" });
+        var target = new RenderTexture(width, height) { Name = $"Snapshot of {tree.Name}" };
+        var (formerTarget, background) = (camera.Target, camera.BackgroundColor);
         try
         {
-            camera.Target = target;
+            // Drawing leaves colours multiplied by their alpha, so the background must begin that way too.
+            (camera.Target, camera.BackgroundColor) = (target, background * new Color(background.A, background.A, background.A));
             CameraPass.Draw(camera, target, samples, tree);
             var picture = target.ReadBack();
             foreach (ref var pixel in picture.Pixels.AsSpan())
@@ -28,7 +30,7 @@ public static class Snapshot
         }
         finally
         {
-            camera.Target = former;
+            (camera.Target, camera.BackgroundColor) = (formerTarget, background);
             target.DestroyNow();
         }
     }

@@ -17,7 +17,8 @@ internal static class GlState
     private static readonly EnableCap[] Unused =
     [
         EnableCap.StencilTest, EnableCap.ScissorTest, EnableCap.DepthTest, EnableCap.Dither, EnableCap.FramebufferSrgb,
-        EnableCap.PolygonOffsetFill, EnableCap.Blend, EnableCap.CullFace, EnableCap.SampleAlphaToCoverage, EnableCap.ProgramPointSize,
+        EnableCap.PolygonOffsetFill, EnableCap.Blend, EnableCap.CullFace, EnableCap.ProgramPointSize,
+        EnableCap.SampleAlphaToCoverage, EnableCap.SampleAlphaToOne,
     ];
 
     private static readonly GLEnum[] Factors =

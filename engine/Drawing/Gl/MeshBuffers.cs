@@ -33,7 +33,7 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
     /// <summary>Sets what shaders read in place of an absent channel.</summary>
     public static void SetDefaults(GL gl)
     {
-        gl.VertexAttrib4((uint)Channel.Normal, 0f, 1, 0, 1);
+        gl.VertexAttrib4((uint)Channel.Normal, 0f, 0, 0, 1);
         gl.VertexAttrib4((uint)Channel.Color, 1f, 1, 1, 1);
         gl.VertexAttrib4((uint)Channel.Uv, 0f, 0, 0, 1);
     }

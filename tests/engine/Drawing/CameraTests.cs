@@ -107,7 +107,7 @@ public sealed class CameraTests : DrawingTest
         var tree = Show(Square(0.2f), Unlit(Red), x: -0.5f).Owner;
         Show(Square(0.2f), Veil(Green, 3000), x: 1).Owner.SetParent(tree);
         Show(Square(0.2f), Unlit(Blue));
-        Camera.BackgroundColor = Color.Clear;
+        Camera.BackgroundColor = Color.White with { A = 0 };
         var picture = Gallery.Keep(Snapshot.Take(tree, Camera, 100, 100), "drawing/snapshot");
 
         AssertColor(Red, picture, -0.5f);
