@@ -36,7 +36,10 @@ internal sealed class Figure : Component, IPoseUpdate
     protected override void OnCreated()
     {
         for (var i = 0; i < BoneCount; i++)
-            bones[i] = new SceneObject("Bone", i == 0 ? Owner : bones[ParentOf(i)]) { Transform = { LocalPosition = Vector3.UnitY / 20 } };
+        {
+            bones[i] = new SceneObject("Bone", i == 0 ? Owner : bones[ParentOf(i)]);
+            bones[i].Transform.LocalPosition = Vector3.UnitY / 20;
+        }
 
         var hair = Toon();
         for (var i = 0; i < UsedBones.Length; i++)

@@ -73,7 +73,10 @@ internal static class FrameMeasures
             {
                 Array.Fill(rotations, Figure.RotationIn(frame));
                 for (var i = 0; i < world.Length; i++)
-                    world[i] = MathUtil.Trs(Vector3.UnitY / 20, rotations[i], Vector3.One) * (i > 0 ? world[parents[i]] : Matrix4x4.Identity);
+                {
+                    var local = MathUtil.Trs(Vector3.UnitY / 20, rotations[i], Vector3.One);
+                    world[i] = i > 0 ? local * world[parents[i]] : local;
+                }
 
                 var next = 0;
                 foreach (var used in Figure.UsedBones)

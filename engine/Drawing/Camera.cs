@@ -12,7 +12,7 @@ public enum CameraClear
     Nothing,
 }
 
-/// <summary>Draws what lies along its object's forward axis, each frame while it is enabled. Pixels count from the bottom left.</summary>
+/// <summary>Draws what lies before its object, each frame while it is enabled. Pixels count from the bottom left.</summary>
 public sealed class Camera : Component
 {
     private Matrix4x4? customProjection;

@@ -3,7 +3,7 @@ using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Engine.Drawing;
 
-/// <summary>The bound framebuffer that holds the cameras' picture: RGBA8 without multisampling, its origin at the bottom left.</summary>
+/// <summary>The bound framebuffer with the cameras' picture: RGBA8, one sample a pixel, origin at the bottom left.</summary>
 public readonly record struct OverlayTarget(uint Framebuffer, int Width, int Height, int StencilBits);
 
 /// <summary>The drawing of one frame: cameras into their textures, cameras onto the screen, and the overlay on top.</summary>

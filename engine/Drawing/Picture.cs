@@ -77,7 +77,8 @@ public sealed class Picture
         fixed (byte* topRowFirst = MemoryMarshal.AsBytes(UpsideDown().Pixels.AsSpan()))
         {
             using var pixels = new SKPixmap(Layout, (nint)topRowFirst);
-            using var file = encode(pixels) ?? throw new InvalidOperationException($"A picture of {Width} x {Height} cannot be encoded.");
+            using var file = encode(pixels)
+                ?? throw new InvalidOperationException($"A picture of {Width} x {Height} cannot be encoded.");
             return file.ToArray();
         }
     }

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing;
 
-/// <summary>A texture that cameras and full-screen passes draw into. It begins transparent, and gets depth when a camera needs it.</summary>
+/// <summary>A texture that cameras and full-screen passes draw into. It begins transparent; depth comes on demand.</summary>
 public sealed class RenderTexture : GpuTexture
 {
     private RenderSurface? surface;

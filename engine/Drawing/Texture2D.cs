@@ -17,7 +17,8 @@ public sealed class Texture2D : GpuTexture
     private Color32[]? pixels;
 
     /// <param name="isLinear">Only says that the bytes are data, not colours; sampling is the same.</param>
-    public Texture2D(int width, int height, TextureFormat format = TextureFormat.Rgba32, bool hasMipmaps = false, bool isLinear = false)
+    public Texture2D(
+        int width, int height, TextureFormat format = TextureFormat.Rgba32, bool hasMipmaps = false, bool isLinear = false)
         : base(width, height) => (Format, HasMipmaps, IsLinear) = (format, hasMipmaps, isLinear);
 
     public Texture2D(Picture picture, bool hasMipmaps = false) : this(picture.Width, picture.Height, hasMipmaps: hasMipmaps) =>
@@ -105,7 +106,7 @@ public sealed class Texture2D : GpuTexture
         if (!HasMipmaps)
             return;
 
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, BitOperations.Log2((uint)Math.Max(Width, Height)));
+        gl.TexParameter(GLEnum.Texture2D, GLEnum.TextureMaxLevel, BitOperations.Log2((uint)Math.Max(Width, Height)));
         gl.GenerateMipmap(TextureTarget.Texture2D);
     }
 

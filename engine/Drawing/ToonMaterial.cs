@@ -37,7 +37,8 @@ public static class ToonMaterial
     private static (int Own, int Lowest, int Highest) QueuesOf(ToonBlendMode mode) => mode switch
     {
         ToonBlendMode.Cutout => (RenderQueues.Cutout, RenderQueues.Cutout, RenderQueues.Cutout),
-        ToonBlendMode.Transparent => (RenderQueues.Transparent, RenderQueues.Transparent - QueuesOfAMode + 1, RenderQueues.Transparent),
+        ToonBlendMode.Transparent =>
+            (RenderQueues.Transparent, RenderQueues.Transparent - QueuesOfAMode + 1, RenderQueues.Transparent),
         ToonBlendMode.TransparentWithDepth =>
             (RenderQueues.FirstBlended, RenderQueues.FirstBlended, RenderQueues.FirstBlended + QueuesOfAMode - 1),
         _ => (RenderQueues.Opaque, RenderQueues.Opaque, RenderQueues.Opaque),

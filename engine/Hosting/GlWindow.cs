@@ -13,6 +13,7 @@ internal sealed unsafe class GlWindow : IDisposable
 
     public GlWindow(string title, int width, int height)
     {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new WindowException($"No display could be opened: {SDL_GetError()}");
 
@@ -40,8 +41,6 @@ internal sealed unsafe class GlWindow : IDisposable
     /// <summary>A window that is never shown, and where the system allows it needs no display.</summary>
     public static GlWindow OpenHidden()
     {
-        // Whoever draws without a window is ended by the usual signals, not asked to quit.
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         try
         {
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);

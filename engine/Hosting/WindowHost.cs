@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Kelvo.Engine.Drawing;
 using SDL;
 using static SDL.SDL3;
@@ -19,7 +20,7 @@ public sealed unsafe class WindowHost : IDisposable
 
     private readonly GlWindow window;
     private Rect? appliedCaretArea;
-    private bool isQuitting;
+    private volatile bool isQuitting;
 
     /// <summary>The size is in the desktop's points, and shrinks to what the display has room for.</summary>
     /// <exception cref="WindowException">There is no display, or no OpenGL 4.1.</exception>
@@ -49,6 +50,8 @@ public sealed unsafe class WindowHost : IDisposable
     /// <summary>Shows the window and runs frames until it is closed or <see cref="Quit"/> is called.</summary>
     public void Run()
     {
+        using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnFirst);
+        using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnFirst);
         SDL_ShowWindow(window.Handle);
         var clock = Stopwatch.StartNew();
         TimeSpan lastStart = default, due = default;
@@ -105,6 +108,13 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_SetTextInputArea(window.Handle, &area, 0);
         if (!SDL_TextInputActive(window.Handle))
             SDL_StartTextInput(window.Handle);
+    }
+
+    /// <summary>Logging out or Ctrl+C ends the program as closing its window does; a second signal ends it at once.</summary>
+    private void QuitOnFirst(PosixSignalContext signal)
+    {
+        signal.Cancel = !isQuitting;
+        Quit();
     }
 
     private void Place(int width, int height)

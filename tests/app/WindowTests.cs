@@ -18,7 +18,8 @@ public sealed class WindowTests : IDisposable
         try
         {
             var window = Run("xdotool", "search", "--sync", "--onlyvisible", "--pid", $"{program.Id}");
-            Run("xdotool", "windowsize", "--sync", window, "400", "700", "sleep", "0.5", "windowsize", window, "900", "400", "sleep", "0.5");
+            Run("xdotool", "windowsize", "--sync", window, "400", "700", "sleep", "0.5");
+            Run("xdotool", "windowsize", "--sync", window, "900", "400", "sleep", "0.5");
             Run("sh", "-c", $"kill {program.Id}");
 
             Assert.True(program.WaitForExit(Patience));

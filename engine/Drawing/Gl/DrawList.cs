@@ -123,8 +123,9 @@ internal sealed class DrawList(GL gl)
 
     private bool IsOutOfSight(Bounds box)
     {
-        var columns = Matrix4x4.Transpose(worldToClip);
-        foreach (var plane in (ReadOnlySpan<Vector4>)[columns.W + columns.X, columns.W - columns.X, columns.W + columns.Y, columns.W - columns.Y])
+        var clip = Matrix4x4.Transpose(worldToClip);
+        ReadOnlySpan<Vector4> sides = [clip.W + clip.X, clip.W - clip.X, clip.W + clip.Y, clip.W - clip.Y];
+        foreach (var plane in sides)
         {
             if (Vector4.Dot(plane, new Vector4(box.Center, 1)) + Vector3.Dot(Vector3.Abs(plane.AsVector3()), box.Extents) < 0)
                 return true;

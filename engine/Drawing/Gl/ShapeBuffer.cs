@@ -15,7 +15,8 @@ internal sealed class ShapeBuffer : IDisposable
     public void Upload(GL gl, GpuMesh mesh)
     {
         var deltas = new List<Vector3>();
-        Stretches = [.. mesh.BlendShapes.Select(shape => shape.Frames.Select(frame => Append(frame, mesh.VertexCount, deltas)).ToArray())];
+        Stretches = [.. mesh.BlendShapes.Select(shape =>
+            shape.Frames.Select(frame => Append(frame, mesh.VertexCount, deltas)).ToArray())];
         if (deltas.Count == 0)
             return;
 

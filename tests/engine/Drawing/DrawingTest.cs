@@ -53,7 +53,7 @@ public abstract class DrawingTest : IDisposable
         var grid = Enumerable.Range(0, (Steps + 1) * (Steps + 1)).ToList();
         var uv = grid.ConvertAll(i => new Vector2(i % (Steps + 1), i / (Steps + 1)) / Steps);
         var normals = uv.ConvertAll(at => Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(90 - 180 * at.Y, -360 * at.X, 0)));
-        var mesh = new GpuMesh("Ball") { Vertices = [.. normals.Select(normal => normal * radius)], Normals = [.. normals], Uv = [.. uv] };
+        var mesh = new GpuMesh("Ball") { Vertices = [.. normals.Select(n => n * radius)], Normals = [.. normals], Uv = [.. uv] };
         var corners = grid.Where(i => uv[i] is { X: < 1, Y: < 1 });
         mesh.SetSubmesh(0, [.. corners.SelectMany(i => new[] { i, i + Steps + 1, i + Steps + 2, i + 1 })], MeshTopology.Quads);
         return mesh;

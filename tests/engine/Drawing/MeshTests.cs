@@ -73,7 +73,7 @@ public sealed class MeshTests : DrawingTest
     [InlineData("beyond the bind poses")]
     public void Vertices_without_a_bone_stay_with_the_renderer(string bone)
     {
-        var skin = Skinned(bone switch { "unweighted" => default, "beyond the bind poses" => BoneWeight.Rigid(99), _ => BoneWeight.Rigid(5) });
+        var skin = Skinned(bone == "unweighted" ? default : BoneWeight.Rigid(bone == "beyond the bind poses" ? 99 : 5));
         if (bone == "destroyed")
             skin.Bones[5]!.DestroyNow();
         else if (bone == "absent")
@@ -121,7 +121,8 @@ public sealed class MeshTests : DrawingTest
     private static SkinnedRenderer Skinned(BoneWeight weight)
     {
         var (root, mesh) = (new SceneObject("Figure"), Square(0.05f));
-        var bones = Enumerable.Range(0, 6).Select(n => new SceneObject($"Bone {n}", root) { Transform = { Position = new(n, 0, 0) } }).ToArray();
+        var bones = Enumerable.Range(0, 6)
+            .Select(n => new SceneObject($"Bone {n}", root) { Transform = { Position = new(n, 0, 0) } }).ToArray();
         mesh.BoneWeights = [weight, weight, weight, weight];
         mesh.BindPoses = Array.ConvertAll(bones, bone => bone.Transform.WorldToLocal);
         return root.AddComponent(new SkinnedRenderer { Mesh = mesh, Material = Unlit(Red), Bones = bones });

@@ -42,7 +42,8 @@ public sealed class ScreenTests : IDisposable
     [Fact]
     public void The_mouse_is_reported_in_pixels_from_the_bottom_left_on_a_dense_display()
     {
-        var press = new SDL_MouseButtonEvent { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, button = 3, clicks = 2, x = 10, y = 40 };
+        var press = new SDL_MouseButtonEvent { button = 3, clicks = 2, x = 10, y = 40 };
+        press.type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN;
 
         var input = Assert.IsType<MouseButtonChanged>(SdlInput.Translate(new SDL_Event { button = press }, pixelDensity: 2));
 

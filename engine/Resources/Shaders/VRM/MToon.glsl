@@ -165,7 +165,8 @@ vec3 shaded(vec3 painted, vec2 uv, vec3 normal)
 #endif
 
     vec3 direct = attenuated(lightColor[0].rgb);
-    vec3 fill = attenuated(ambientLight * _IndirectLightIntensity + fillLight(1, normal) + fillLight(2, normal) + fillLight(3, normal));
+    vec3 lesserLights = fillLight(1, normal) + fillLight(2, normal) + fillLight(3, normal);
+    vec3 fill = attenuated(ambientLight * _IndirectLightIntensity + lesserLights);
 
     // No light makes a surface brighter than it was painted.
     float share = litShare(facing);
