@@ -1,10 +1,12 @@
 using System.IO.Hashing;
+using System.Reflection;
 using System.Runtime.InteropServices;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
+using KelvoCore.AssetStorage;
 using KelvoCore.Editing;
 
 namespace Kelvo.Tests.Avatar;
@@ -14,7 +16,7 @@ public sealed class ModelUpdaterTests : IDisposable
     private readonly TestHost host = new();
     private readonly StarterCharacter character;
 
-    public ModelUpdaterTests() => character = new StarterCharacter(host);
+    public ModelUpdaterTests() => character = new StarterCharacter(host, between: LateImages.Before);
 
     private Context Context => character.Context;
 
@@ -128,12 +130,33 @@ public sealed class ModelUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void Other_shoes_land_the_avatar_again()
+    public void A_picture_that_arrives_after_its_pass_is_shown_by_one_more()
     {
         var updater = character.Show(animated: false);
-        foreach (var shoes in (string[])["Shoes/1", "Shoes/2", "Shoes/3"])
+        character.Settle();
+        var passes = 0;
+        updater.OnModelUpdateStatusUpdate.AddListener(() => passes += updater.IsUpdatingModel ? 1 : 0);
+
+        character.Wear("Lip/Full");
+        host.StepUntil(() => passes == 2, timeoutSeconds: 10);
+        character.Settle();
+        host.Step(30);
+        Assert.Equal(2, passes);
+    }
+
+    [Fact]
+    public void Other_shoes_or_none_land_the_avatar_again()
+    {
+        var updater = character.Show(animated: false);
+        Action[] changes =
+        [
+            () => character.Wear("Shoes/2"),
+            () => character.Await((done, fail) => Context.RemoveTransferablesWithType(["TransferableType.F00.Shoes"], done, fail)),
+            () => character.Wear("Shoes/3"),
+        ];
+        foreach (var change in changes)
         {
-            character.Wear(shoes);
+            change();
             character.Settle();
             var lowest =
                 updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
@@ -216,5 +239,27 @@ public sealed class ModelUpdaterTests : IDisposable
         static string Names(SceneObject?[] bones) => string.Join(',', bones.Select(bone => bone.OrNull()?.Name));
 
         static ulong Hash<T>(T[] values) where T : struct => XxHash3.HashToUInt64(MemoryMarshal.AsBytes(values.AsSpan()));
+    }
+
+    /// <summary>A storage whose images, when they are asked for in the background, take a frame.</summary>
+    public class LateImages : DispatchProxy
+    {
+        private IAssetStorage storage = null!;
+
+        public static IAssetStorage Before(IAssetStorage storage)
+        {
+            var late = Create<IAssetStorage, LateImages>();
+            ((LateImages)late).storage = storage;
+            return late;
+        }
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            if (targetMethod!.Name != nameof(IAssetStorage.GetAssetBytesAsync))
+                return targetMethod.Invoke(storage, args);
+
+            MainThread.Post(() => targetMethod.Invoke(storage, args));
+            return null;
+        }
     }
 }

@@ -18,12 +18,13 @@ internal sealed class StarterCharacter : IDisposable
     private readonly TestHost host;
     private readonly IBundleAssetStorage storage = ContentFolder.Open(LocalServicesConnection.BuiltContentFolder);
 
-    public StarterCharacter(TestHost host, string modelType = "F00")
+    /// <param name="between">Goes between the editing context and the storage.</param>
+    public StarterCharacter(TestHost host, string modelType = "F00", Func<IAssetStorage, IAssetStorage>? between = null)
     {
         this.host = host;
         Model? model = null;
         Await((done, fail) => DefaultCharacter.Create(storage, modelType, made => { model = made; done(); }, fail));
-        var restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(10000));
+        var restoration = new RestorationInfo(between?.Invoke(storage) ?? storage, new AsyncResourceRequestOption(10000));
         Context = new Context(restoration, new AssetUpdateInfo(storage.AssetCatalog), model!, modelType);
         Context.BeginEditing();
     }
