@@ -160,7 +160,7 @@ public sealed class ModelUpdaterTests : IDisposable
             character.Settle();
             var lowest =
                 updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
-            Assert.Equal(0, lowest, 0.001f);
+            Assert.Equal(0, lowest, 1e-5f);
         }
     }
 
