@@ -29,12 +29,12 @@ internal sealed class LayerPlayer
 
     public bool IsAtRest => runs is [var run] && run.Entry == announced.Entry && run.State.RestsAt(run.Progress);
 
-    public void Enter(ControllerState state, double progress, float fadeSeconds)
+    public void Enter(ControllerState state, double progress, float fadeSeconds, FadeCurve? curve = null)
     {
         if (!(fadeSeconds > 0))
             runs.Clear();
 
-        runs.Add(new Run(state, ++entries, fadeSeconds) { Progress = double.IsFinite(progress) ? progress : 0 });
+        runs.Add(new Run(state, ++entries, fadeSeconds, curve) { Progress = double.IsFinite(progress) ? progress : 0 });
         Advance(0);
     }
 
@@ -72,7 +72,7 @@ internal sealed class LayerPlayer
             if (target == run.State && !transition.Restarts)
                 continue;
 
-            Enter(target, 0, transition.Fade);
+            Enter(target, 0, transition.Fade, transition.Curve);
             return true;
         }
 
@@ -137,7 +137,7 @@ internal sealed class LayerPlayer
 
     /// <summary>One stay in a state.</summary>
     /// <param name="Entry">Tells a second stay in the same state from the first.</param>
-    private record struct Run(ControllerState State, int Entry, float FadeSeconds)
+    private record struct Run(ControllerState State, int Entry, float FadeSeconds, FadeCurve? Curve)
     {
         private float age;
 
@@ -153,7 +153,7 @@ internal sealed class LayerPlayer
             age += seconds;
             Progress += seconds / State.Length;
             ClipTime = State.ClipTimeAt(Progress);
-            Share = age < FadeSeconds ? Track.Ease(age / FadeSeconds) : 1;
+            Share = age < FadeSeconds ? Curve?.At(age / FadeSeconds) ?? Track.Ease(age / FadeSeconds) : 1;
         }
     }
 }

@@ -49,9 +49,10 @@ public abstract class ComponentNode<TComponent> : MarkupNode, IComponentNode whe
         new MirroredProperty<T>(name, defaultValue, apply, mode, copiesFirstValue);
 
     /// <summary>Declares a property that holds a modifier; each node starts with one of its own.</summary>
-    protected static BindableProperty<TModifier> DeclareModifier<TModifier>(string name, Func<TModifier> makeDefault)
-        where TModifier : NodePart? =>
-        new ModifierProperty<TModifier>(name, makeDefault);
+    /// <param name="apply">Writes what a modifier cannot, such as that there is none.</param>
+    protected static BindableProperty<TModifier> DeclareModifier<TModifier>(
+        string name, Func<TModifier> makeDefault, Action<TComponent, TModifier>? apply = null) where TModifier : NodePart? =>
+        new ModifierProperty<TModifier>(name, makeDefault, apply);
 
     /// <summary>
     /// Stores a value that the component has taken by itself, so that a two-way binding carries it on. What the component
@@ -130,14 +131,22 @@ public abstract class ComponentNode<TComponent> : MarkupNode, IComponentNode whe
         }
     }
 
-    private sealed class ModifierProperty<T>(string name, Func<T> makeDefault)
+    private sealed class ModifierProperty<T>(string name, Func<T> makeDefault, Action<TComponent, T>? apply)
         : BindableProperty<T>(name, typeof(ComponentNode<TComponent>), BindingMode.OneWay, _ => makeDefault(), null), IMirrored
         where T : NodePart?
     {
         // Reading the property makes the default modifier, which then joins with the others.
-        public void CopyFirstValue(ComponentNode<TComponent> node) => node.GetValue(this)?.Inherit(node.BindingContext);
+        public void CopyFirstValue(ComponentNode<TComponent> node)
+        {
+            node.GetValue(this)?.Inherit(node.BindingContext);
+            node.Copy(body => apply?.Invoke(body, node.GetValue(this)));
+        }
 
-        internal override void OnChanged(BindableObject owner, object? oldValue, object? newValue) =>
-            ((ComponentNode<TComponent>)owner).ReplacePart((NodePart?)oldValue, (NodePart?)newValue);
+        internal override void OnChanged(BindableObject owner, object? oldValue, object? newValue)
+        {
+            var node = (ComponentNode<TComponent>)owner;
+            node.Copy(body => apply?.Invoke(body, (T)newValue!));
+            node.ReplacePart((NodePart?)oldValue, (NodePart?)newValue);
+        }
     }
 }

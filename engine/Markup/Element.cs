@@ -67,6 +67,9 @@ public class Element : MarkupNode
 
     public DataTemplate? ItemTemplate { get => GetValue(ItemTemplateProperty); set => SetValue(ItemTemplateProperty, value); }
 
+    /// <summary>Sets both layouts of something that can lie or stand.</summary>
+    public void LayAlong(bool isVertical, AxisLayout along, AxisLayout across) => (X, Y) = isVertical ? (across, along) : (along, across);
+
     /// <summary>Brings the page into the scene below <paramref name="host"/>. It is destroyed when its scene object is.</summary>
     public void Place(SceneObject? host) => MainThread.Send(() =>
     {

@@ -9,6 +9,13 @@ public sealed class NodeList : Collection<MarkupNode>
 
     internal NodeList(Element owner) => this.owner = owner;
 
+    /// <summary>Lets a page list nodes that were made elsewhere among its own: <c>Children = { group, rows }</c>.</summary>
+    public void Add(IEnumerable<MarkupNode> nodes)
+    {
+        foreach (var node in nodes)
+            Add(node);
+    }
+
     /// <summary>Moves a node without making it anew.</summary>
     public void Move(int from, int to)
     {

@@ -15,7 +15,7 @@ public sealed class AnimatorController
 
     private AnimatorController(string name, ControllerFile file)
     {
-        var prefix = file.ClipPrefix;
+        var own = file;
         if (file.Like is { } model)
             file = AnimationJson.Read($"\"{model}\"", TextOf(model), (ControllerFile like) => like);
 
@@ -26,7 +26,7 @@ public sealed class AnimatorController
         parameters = file.Parameters ?? [];
         Parameters = [.. parameters.Select(parameter => new AnimatorParameter(parameter.Key, parameter.Value))];
 
-        var clips = Array.ConvertAll(file.Layers, layer => Array.ConvertAll(layer.States, state => ReadClip(state, prefix)));
+        var clips = Array.ConvertAll(file.Layers, layer => Array.ConvertAll(layer.States, state => ReadClip(state, own)));
         Channels =
             [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? []).Select(track => track.Channel).Distinct()];
         Layers = [.. file.Layers.Select((layer, index) => new ControllerLayer(this, layer, clips[index]))];
@@ -53,10 +53,12 @@ public sealed class AnimatorController
 
     private static string TextOf(string name) => File.ReadAllText(BuiltInResources.Require($"Controllers/{name}.json"));
 
-    private static AnimationClip? ReadClip(StateFile state, string prefix) => state.Clip switch
+    private static AnimationClip? ReadClip(StateFile state, ControllerFile file) => state.Clip switch
     {
         null => null,
-        { ValueKind: JsonValueKind.String } name => AnimationClip.Load(prefix + name.GetString()),
+        { ValueKind: JsonValueKind.String } name => file.Clips?.GetValueOrDefault(name.GetString()!) is { } listed
+            ? new AnimationClip(state.Name, listed)
+            : AnimationClip.Load(file.ClipPrefix + name.GetString()),
         { } written => new AnimationClip(state.Name, written.Deserialize<ClipFile>(AnimationJson.Options)!),
     };
 }

@@ -7,11 +7,13 @@ namespace Kelvo.Engine.Animation;
 /// <param name="Layers">Each lies over those before it and replaces what its clips drive.</param>
 /// <param name="Like">The built-in controller whose layers and parameters this one takes instead of having its own.</param>
 /// <param name="ClipPrefix">Goes before the name of each clip, so that one set of states serves several sets of clips.</param>
+/// <param name="Clips">Clips written out, which a state's name for a clip means before any built-in one.</param>
 internal sealed record ControllerFile(
     LayerFile[]? Layers = null,
     OrderedDictionary<string, AnimatorParameterKind>? Parameters = null,
     string? Like = null,
-    string ClipPrefix = "");
+    string ClipPrefix = "",
+    Dictionary<string, ClipFile>? Clips = null);
 
 /// <param name="States">The layer starts in the first.</param>
 /// <param name="Transitions">Those that lead out of every state, tried after the state's own.</param>
@@ -30,5 +32,7 @@ internal sealed record StateFile(
 /// <param name="After">The share of the state's length that must have passed.</param>
 /// <param name="Fade">In seconds.</param>
 /// <param name="Restart">Whether a transition to the state that is playing starts it again, or leads nowhere.</param>
+/// <param name="Curve">The fade's two Bézier handles as x, y, x, y; without them it starts and ends softly.</param>
 internal sealed record TransitionFile(
-    string? To = null, string[]? ToEachInTurn = null, string[]? When = null, float After = 0, float Fade = 0, bool Restart = false);
+    string? To = null, string[]? ToEachInTurn = null, string[]? When = null, float After = 0, float Fade = 0, bool Restart = false,
+    float[]? Curve = null);

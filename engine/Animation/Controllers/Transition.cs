@@ -10,6 +10,7 @@ internal sealed class Transition
     public Transition(AnimatorController controller, LayerFile layer, TransitionFile file)
     {
         (After, Fade, Restarts) = (file.After, file.Fade, file.Restart);
+        Curve = file.Curve is { } handles ? FadeCurve.Parse(handles) : null;
         conditions = Array.ConvertAll(file.When ?? [], text => Condition.Parse(controller, text));
         Targets = Array.ConvertAll(file.To is null ? file.ToEachInTurn ?? [] : [file.To], name =>
             Array.FindIndex(layer.States, state => state.Name == name) is >= 0 and var index
@@ -23,6 +24,8 @@ internal sealed class Transition
     public float After { get; }
 
     public float Fade { get; }
+
+    public FadeCurve? Curve { get; }
 
     public bool Restarts { get; }
 

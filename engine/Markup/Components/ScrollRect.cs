@@ -13,8 +13,6 @@ public abstract class ScrollNode<TView> : ComponentNode<TView> where TView : Scr
         Mirror(nameof(Horizontal), true, (body, value) => body.Horizontal = value);
     public static readonly BindableProperty<bool> VerticalProperty =
         Mirror(nameof(Vertical), true, (body, value) => body.Vertical = value);
-    public static readonly BindableProperty<ScrollMovement> MovementProperty =
-        Mirror(nameof(Movement), ScrollMovement.Elastic, (body, value) => body.Movement = value);
     public static readonly BindableProperty<float> WheelSensitivityProperty =
         Mirror(nameof(WheelSensitivity), 1f, (body, value) => body.WheelSensitivity = value);
     public static readonly BindableProperty<ScrollbarControl?> HorizontalScrollbarProperty =
@@ -30,7 +28,6 @@ public abstract class ScrollNode<TView> : ComponentNode<TView> where TView : Scr
     public UIRect? Viewport { get => GetValue(ViewportProperty); set => SetValue(ViewportProperty, value); }
     public bool Horizontal { get => GetValue(HorizontalProperty); set => SetValue(HorizontalProperty, value); }
     public bool Vertical { get => GetValue(VerticalProperty); set => SetValue(VerticalProperty, value); }
-    public ScrollMovement Movement { get => GetValue(MovementProperty); set => SetValue(MovementProperty, value); }
     public float WheelSensitivity { get => GetValue(WheelSensitivityProperty); set => SetValue(WheelSensitivityProperty, value); }
     public ScrollbarControl? HorizontalScrollbar { get => GetValue(HorizontalScrollbarProperty); set => SetValue(HorizontalScrollbarProperty, value); }
     public ScrollbarControl? VerticalScrollbar { get => GetValue(VerticalScrollbarProperty); set => SetValue(VerticalScrollbarProperty, value); }
@@ -39,4 +36,10 @@ public abstract class ScrollNode<TView> : ComponentNode<TView> where TView : Scr
 }
 
 /// <inheritdoc/>
-public class ScrollRect : ScrollNode<ScrollView>;
+public class ScrollRect : ScrollNode<ScrollView>
+{
+    public static readonly BindableProperty<ScrollMovement> MovementProperty =
+        Mirror(nameof(Movement), ScrollMovement.Elastic, (body, value) => body.Movement = value);
+
+    public ScrollMovement Movement { get => GetValue(MovementProperty); set => SetValue(MovementProperty, value); }
+}

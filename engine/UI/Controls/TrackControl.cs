@@ -98,6 +98,9 @@ public abstract class TrackControl : Control, IDragHandler
         PlaceParts();
     }
 
+    /// <summary>A page gives the parts their own layouts, anchors included, after it has handed them over.</summary>
+    protected override void OnLaidOut() => PlaceParts();
+
     private protected abstract void PlaceParts();
 
     /// <summary>Anchors a part between two shares of the track, and across its whole breadth.</summary>

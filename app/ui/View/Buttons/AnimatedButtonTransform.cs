@@ -1,0 +1,38 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Markup;
+using Kelvo.Engine.UI;
+using static Kelvo.Engine.Markup.Binding;
+
+namespace Kelvo.View;
+
+/// <summary>
+/// A button that takes the look of each state from a controller. Its clips colour the button's own graphic, which is the
+/// rim, and its child "Foreground", which is the ground; they dim a label or an icon through the button's group.
+/// </summary>
+public abstract class AnimatedButtonTransform : Element
+{
+    public static readonly BindableProperty<bool> InteractableProperty =
+        BindableProperty.Create<AnimatedButtonTransform, bool>(nameof(Interactable), true);
+    public static readonly BindableProperty<AnimatorController?> RuntimeAnimatorControllerProperty =
+        BindableProperty.Create<AnimatedButtonTransform, AnimatorController?>(nameof(RuntimeAnimatorController));
+
+    protected AnimatedButtonTransform() => Build(
+        new Button
+        {
+            Transition = ControlTransition.Animation, OnClick = { OnClick },
+            [Button.InteractableProperty] = Bind(this, button => button.Interactable),
+        },
+        new AnimatorNode { [AnimatorNode.ControllerProperty] = Bind(this, button => button.RuntimeAnimatorController) },
+        new CanvasGroup());
+
+    public Signal OnClick { get; } = new();
+
+    public bool Interactable { get => GetValue(InteractableProperty); set => SetValue(InteractableProperty, value); }
+
+    public AnimatorController? RuntimeAnimatorController
+    {
+        get => GetValue(RuntimeAnimatorControllerProperty);
+        set => SetValue(RuntimeAnimatorControllerProperty, value);
+    }
+}

@@ -1,0 +1,60 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Markup;
+using Kelvo.Engine.UI;
+using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.UI.Colors;
+
+namespace Kelvo.View;
+
+/// <summary>A question with a confirm button above a Cancel button; the variants give the confirm button its colours.</summary>
+public class ConfirmationDialogTransform : MessageDialogTransform
+{
+    public static readonly BindableProperty<string?> ConfirmationTextProperty =
+        BindableProperty.Create<ConfirmationDialogTransform, string?>(nameof(ConfirmationText));
+    public static readonly BindableProperty<Alignment> AlignmentProperty =
+        BindableProperty.Create<ConfirmationDialogTransform, Alignment>(nameof(Alignment), Alignment.UpperLeft);
+    public static readonly BindableProperty<AnimatorController?> RuntimeAnimatorControllerProperty =
+        BindableProperty.Create<ConfirmationDialogTransform, AnimatorController?>(nameof(RuntimeAnimatorController));
+
+    public ConfirmationDialogTransform()
+    {
+        Message[Text.AlignmentProperty] = Bind(this, dialog => dialog.Alignment);
+        Build(ButtonRow(
+            new TextButtonTransform
+            {
+                OnClick = { OnConfirm },
+                [TextButtonTransform.RuntimeAnimatorControllerProperty] = Bind(this, dialog => dialog.RuntimeAnimatorController),
+                Children = { TextButtonTransform.LabelOf(Bind(this, dialog => dialog.ConfirmationText), GrayWhite) },
+            },
+            CancelButton()));
+    }
+
+    public Signal OnConfirm { get; } = new();
+
+    public string? ConfirmationText { get => GetValue(ConfirmationTextProperty); set => SetValue(ConfirmationTextProperty, value); }
+
+    /// <summary>Of the message.</summary>
+    public Alignment Alignment { get => GetValue(AlignmentProperty); set => SetValue(AlignmentProperty, value); }
+
+    /// <summary>Of the confirm button, whose label is white.</summary>
+    public AnimatorController? RuntimeAnimatorController
+    {
+        get => GetValue(RuntimeAnimatorControllerProperty);
+        set => SetValue(RuntimeAnimatorControllerProperty, value);
+    }
+}
+
+/// <summary>Asks before something is lost, with a red button.</summary>
+public class DangerConfirmationDialogTransform : ConfirmationDialogTransform
+{
+    public DangerConfirmationDialogTransform() =>
+        this[RuntimeAnimatorControllerProperty] = Bind<ViewModel>(model => model.Resources.DangerButtonRuntimeAnimatorController);
+}
+
+/// <summary>Asks with a blue button.</summary>
+public class PrimaryConfirmationDialogTransform : ConfirmationDialogTransform
+{
+    public PrimaryConfirmationDialogTransform() =>
+        this[RuntimeAnimatorControllerProperty] = Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
+}

@@ -1,0 +1,110 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Markup;
+using Kelvo.Engine.UI;
+using Kelvo.UI.View;
+using Kelvo.View.Colors;
+using static Kelvo.Engine.Markup.AxisLayout;
+using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.UI.Colors;
+
+namespace Kelvo.View;
+
+/// <summary>Asks for one short line of text. Confirming empties the field; cancelling leaves the text for the next time.</summary>
+public class InputFieldDialogTransform : TitledClosableDialogTransform
+{
+    private const int CharacterLimit = 32;
+
+    private static readonly BindablePropertyKey<Element> ContentKey =
+        BindableProperty.CreateReadOnly<InputFieldDialogTransform, Element>(nameof(Content));
+
+    public static readonly BindableProperty<string?> ConfirmationTextProperty =
+        BindableProperty.Create<InputFieldDialogTransform, string?>(nameof(ConfirmationText));
+    public static readonly BindableProperty<string?> PlaceholderProperty =
+        BindableProperty.Create<InputFieldDialogTransform, string?>(nameof(Placeholder));
+    public static readonly BindableProperty<Element> ContentProperty = ContentKey.Property;
+    public static readonly BindableProperty<bool> AllowWhitespaceOnlyProperty = BindableProperty.Create<InputFieldDialogTransform, bool>(
+        nameof(AllowWhitespaceOnly), true, changed: (dialog, _, _) => dialog.UpdateConfirmation());
+
+    private readonly InputField input = new()
+    {
+        CharacterLimit = CharacterLimit,
+        Colors = new()
+        {
+            Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10, Disabled = new Gray10Fade40 { Destination = Gray10 },
+        },
+    };
+
+    private readonly PrimaryTextButtonTransform confirmation;
+
+    public InputFieldDialogTransform()
+    {
+        SetValue(ContentKey, new Element());
+        confirmation = new()
+        {
+            Interactable = false, OnClick = { Confirm }, [TextButtonTransform.TextProperty] = Bind(this, dialog => dialog.ConfirmationText),
+        };
+        input.PropertyChanged += (_, _) => UpdateConfirmation();
+        Build(BodyRow(InputRow(), Content), ButtonRow(confirmation, CancelButton()));
+    }
+
+    /// <summary>Gets the text exactly as it was entered.</summary>
+    public Signal<string> OnConfirm { get; } = new();
+
+    public string? ConfirmationText { get => GetValue(ConfirmationTextProperty); set => SetValue(ConfirmationTextProperty, value); }
+    public string? Placeholder { get => GetValue(PlaceholderProperty); set => SetValue(PlaceholderProperty, value); }
+    public bool AllowWhitespaceOnly
+    {
+        get => GetValue(AllowWhitespaceOnlyProperty);
+        set => SetValue(AllowWhitespaceOnlyProperty, value);
+    }
+
+    /// <summary>An empty element under the field, for what the host wants to show there.</summary>
+    public Element Content => GetValue(ContentProperty);
+
+    private Element InputRow() => new()
+    {
+        Children =
+        {
+            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Left: 4, Right: 4) },
+            new CornerRadius { Color = Gray10, Radius = 2, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic) },
+            new Element
+            {
+                Children =
+                {
+                    input,
+                    new LayoutElement { FlexibleWidth = 1, PreferredHeight = 17 },
+                    new Text
+                    {
+                        Alignment = Alignment.MiddleLeft, Color = new TextMediumEmphasis { Destination = Gray10 }, FontSize = 6,
+                        IsRich = false, [Text.FontProperty] = Fonts.Regular, [Text.BodyProperty] = Bind(input, field => field.TextComponent),
+                    },
+                    new Element { X = Fill(), Y = Fill(), Children = { PlaceholderText() } },
+                },
+            },
+            new Element { Children = { Counter() } },
+        },
+    };
+
+    private TextWithEllipsis PlaceholderText() => new()
+    {
+        Alignment = Alignment.MiddleLeft, Color = new BlackFade40 { Destination = Gray10 }, FontSize = 6,
+        [TextWithEllipsis.FontProperty] = Fonts.Regular,
+        [TextWithEllipsis.ContentProperty] = Bind(this, dialog => dialog.Placeholder),
+        [TextWithEllipsis.BodyProperty] = Bind(input, field => field.Placeholder),
+    };
+
+    private Text Counter() => new()
+    {
+        Alignment = Alignment.MiddleLeft, Color = Gray60, FontSize = 6, [Text.FontProperty] = Fonts.Regular,
+        [Text.ContentProperty] = Bind(input, field => field.Text!.Length, $"{{0}}/{CharacterLimit}"),
+    };
+
+    private void UpdateConfirmation() =>
+        confirmation.Interactable = !(AllowWhitespaceOnly ? string.IsNullOrEmpty(input.Text) : string.IsNullOrWhiteSpace(input.Text));
+
+    private void Confirm()
+    {
+        OnConfirm.Invoke(input.Text ?? "");
+        input.Text = "";
+    }
+}

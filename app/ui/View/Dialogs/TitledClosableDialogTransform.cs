@@ -1,0 +1,54 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Markup;
+using Kelvo.Engine.UI;
+using Kelvo.View.Icons;
+using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.UI.Colors;
+
+namespace Kelvo.View;
+
+/// <summary>A card with a title, and a cross that can be hidden.</summary>
+public class TitledClosableDialogTransform : DialogTransform
+{
+    public static readonly BindableProperty<string?> TitleProperty =
+        BindableProperty.Create<TitledClosableDialogTransform, string?>(nameof(Title));
+    public static readonly BindableProperty<bool> ShowCloseButtonProperty =
+        BindableProperty.Create<TitledClosableDialogTransform, bool>(nameof(ShowCloseButton), true);
+
+    public TitledClosableDialogTransform() => Build(new Element
+    {
+        Children =
+        {
+            new VerticalLayoutGroup { ChildAlignment = Alignment.UpperRight, ExpandsWidth = false },
+            new LayoutElement { PreferredHeight = 21 },
+            new Text
+            {
+                Alignment = Alignment.MiddleCenter, Color = Gray90, FontSize = 7, [Text.FontProperty] = Fonts.Bold,
+                [Text.ContentProperty] = Bind(this, dialog => dialog.Title),
+            },
+            new CloseTransform
+            {
+                Id = "close", [IsActiveProperty] = Bind(this, dialog => dialog.ShowCloseButton),
+                Children =
+                {
+                    new Button
+                    {
+                        OnClick = { OnClose }, Colors = new() { Highlighted = Gray40, Selected = Gray40, Pressed = Gray60 },
+                        [Button.TargetGraphicProperty] = BindNamed<CloseTransform>("close", close => close.Glyph.Body),
+                    },
+                },
+            },
+        },
+    });
+
+    /// <summary>Raised by the cross, and by the "OK" or Cancel button of a derived dialog.</summary>
+    public Signal OnClose { get; } = new();
+
+    public string? Title { get => GetValue(TitleProperty); set => SetValue(TitleProperty, value); }
+    public bool ShowCloseButton { get => GetValue(ShowCloseButtonProperty); set => SetValue(ShowCloseButtonProperty, value); }
+
+    private protected DefaultTextButtonTransform CancelButton() => new()
+    {
+        OnClick = { OnClose }, [TextButtonTransform.TextProperty] = Bind<ViewModel>(model => model.Messages.Common.Cancel),
+    };
+}

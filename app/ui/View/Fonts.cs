@@ -1,0 +1,12 @@
+using Kelvo.Engine.Markup;
+using static Kelvo.Engine.Markup.Binding;
+
+namespace Kelvo.View;
+
+/// <summary>The bindings to the view model's fonts, which every label needs: <c>[Text.FontProperty] = Fonts.Bold</c>.</summary>
+public static class Fonts
+{
+    public static Binding Regular { get; } = Bind<ViewModel>(model => model.Resources.RegularFont);
+    public static Binding Bold { get; } = Bind<ViewModel>(model => model.Resources.BoldFont);
+    public static Binding Icons { get; } = Bind<ViewModel>(model => model.Resources.IconsFont);
+}

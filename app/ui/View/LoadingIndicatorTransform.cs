@@ -1,0 +1,29 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Markup;
+using Kelvo.UI.View;
+using static Kelvo.Engine.Markup.AxisLayout;
+using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.UI.Colors;
+
+namespace Kelvo.View;
+
+/// <summary>A dot that pulses while something is awaited.</summary>
+public sealed class LoadingIndicatorTransform : Element
+{
+    private const float Diameter = 18;
+
+    public LoadingIndicatorTransform() => Build(
+        new LayoutElement { MinWidth = Diameter, MinHeight = Diameter },
+        new Element
+        {
+            Name = "Dot", X = Fixed(Diameter), Y = Fixed(Diameter),
+            Children =
+            {
+                new AnimatorNode
+                {
+                    [AnimatorNode.ControllerProperty] = Bind<ViewModel>(model => model.Resources.LoadingIndicatorRuntimeAnimatorController),
+                },
+                new CornerRadius { Color = Gray60, Radius = Diameter / 2 },
+            },
+        });
+}
