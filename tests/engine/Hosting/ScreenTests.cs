@@ -50,6 +50,23 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal((MouseButton.Right, new Vector2(20, Screen.Height - 80), 2), (input.Button, input.Position, input.Clicks));
     }
 
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(120, 4)]
+    public void A_click_that_the_window_manager_replays_counts_once_and_a_double_click_twice(ulong milliseconds, int expected)
+    {
+        var inputs = Enumerable.Range(0, 4).Select(i => new SDL_MouseButtonEvent
+        {
+            type = i % 2 == 0 ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP,
+            down = i % 2 == 0,
+            button = 1,
+            clicks = (byte)(1 + i / 2),
+            timestamp = (ulong)(i / 2) * milliseconds * 1_000_000,
+        });
+
+        Assert.Equal(expected, inputs.Count(input => SdlInput.Translate(new SDL_Event { button = input }, 1) is not null));
+    }
+
     private sealed class Listener : Component, IUpdate
     {
         public List<object> Heard { get; } = [];
