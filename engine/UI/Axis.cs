@@ -26,10 +26,12 @@ public static class AxisExtensions
 {
     public static float Along(this Vector2 vector, Axis axis) => axis == Axis.X ? vector.X : vector.Y;
 
-    public static Vector2 With(this Vector2 vector, Axis axis, float value) => axis == Axis.X ? new(value, vector.Y) : new(vector.X, value);
+    public static Vector2 With(this Vector2 vector, Axis axis, float value) =>
+        axis == Axis.X ? new(value, vector.Y) : new(vector.X, value);
 
     public static Axis Other(this Axis axis) => axis == Axis.X ? Axis.Y : Axis.X;
 
     /// <summary>The share of the spare room that lies to the left of the content, or above it.</summary>
-    public static float Share(this Alignment alignment, Axis axis) => (axis == Axis.X ? (int)alignment % 3 : (int)alignment / 3) * 0.5f;
+    public static float Share(this Alignment alignment, Axis axis) =>
+        (axis == Axis.X ? (int)alignment % 3 : (int)alignment / 3) * 0.5f;
 }

@@ -7,7 +7,8 @@ public abstract class UIComponent : Component
 {
     private Vector2? reportedSize;
 
-    public UIRect Rect => Transform as UIRect ?? throw new InvalidOperationException($"{this} needs an object with a rectangle.");
+    public UIRect Rect =>
+        field ??= Transform as UIRect ?? throw new InvalidOperationException($"{this} needs an object with a rectangle.");
 
     protected override void OnEnabled() => InvalidateLayout();
 

@@ -55,7 +55,11 @@ public sealed partial class UIRect
 
     protected override void OnEnabled() => InvalidateLayout();
 
-    protected override void OnDisabled() => ArrangingParent?.InvalidateLayout();
+    protected override void OnDisabled()
+    {
+        Plan.Forget();
+        ArrangingParent?.InvalidateLayout();
+    }
 
     protected internal override void OnParentChanged() => InvalidateLayout();
 
@@ -85,7 +89,7 @@ public sealed partial class UIRect
             if (kind == LayoutWork.Report)
                 Report();
             else
-                Arrange(kind);
+                Callback.Run((rect: this, kind), static job => job.rect.Arrange(job.kind));
         }
 
         for (var i = 0; i < Owner.Children.Count; i++)
@@ -130,7 +134,7 @@ public sealed partial class UIRect
         if (Owner is null)
             return;
 
-        ForgetExtent();
+        Plan.Forget();
         for (var rect = this; rect is not null; rect = rect.ArrangingParent)
         {
             rect.heights = null;

@@ -64,6 +64,10 @@ public sealed partial class UIRect : SceneTransform
 
     public UIRect? ParentRect => Owner?.Parent?.Transform as UIRect;
 
+    internal Matrix4x4 LocalToParent => MathUtil.Trs(LocalPosition, LocalRotation, LocalScale);
+
+    internal DrawPlan Plan => field ??= new DrawPlan(this);
+
     /// <summary>Gives one axis a size of its own, at <paramref name="position"/> from one anchor.</summary>
     public UIRect Fix(Axis axis, float size, float anchor = 0.5f, float position = 0, float pivot = 0.5f)
     {
@@ -74,7 +78,8 @@ public sealed partial class UIRect : SceneTransform
     }
 
     /// <summary>Stretches one axis between two anchors, each end moved by its offset.</summary>
-    public UIRect Span(Axis axis, float offsetMin = 0, float offsetMax = 0, float anchorMin = 0, float anchorMax = 1, float pivot = 0.5f)
+    public UIRect Span(
+        Axis axis, float offsetMin = 0, float offsetMax = 0, float anchorMin = 0, float anchorMax = 1, float pivot = 0.5f)
     {
         var delta = offsetMax - offsetMin;
         if (Accepts(new Vector2(delta, anchorMin + anchorMax + pivot)) &&
@@ -107,17 +112,28 @@ public sealed partial class UIRect : SceneTransform
         return BoxAround(Area, rect is null ? LocalToWorld * other.WorldToLocal : matrix);
     }
 
-    internal static Matrix3x2 Flatten(in Matrix4x4 matrix) => new(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
+    protected override void OnMoving() => ParentRect?.Plan.Forget();
+
+    internal static Rect BoxAround(Rect area, in Matrix4x4 matrix) => BoxAround(area, Flatten(matrix));
+
+    /// <summary>
+    /// The box around a part of the world in the rectangle's own space; out of all reach while that is scaled to nothing.
+    /// </summary>
+    internal Rect LocalBoxAround(Rect world) =>
+        world is { Width: > 0, Height: > 0 } && Matrix3x2.Invert(Flatten(LocalToWorld), out var inverse)
+            ? BoxAround(world, inverse)
+            : new Rect(float.MaxValue, float.MaxValue, 0, 0);
 
     internal override void OnLinked() => FollowAnchors();
 
-    private Matrix4x4 LocalToParent => MathUtil.Trs(LocalPosition, LocalRotation, LocalScale);
-
     private Vector2 AnchorSpan => (ParentRect?.Size ?? Vector2.Zero) * (anchorMax - anchorMin);
 
-    private static Rect BoxAround(Rect area, in Matrix4x4 matrix)
+    private static Matrix3x2 Flatten(in Matrix4x4 matrix) =>
+        new(matrix.M11, matrix.M12, matrix.M21, matrix.M22, matrix.M41, matrix.M42);
+
+    private static Rect BoxAround(Rect area, Matrix3x2 matrix)
     {
-        var reach = (Vector2.Abs(matrix.X.AsVector2() * area.Width) + Vector2.Abs(matrix.Y.AsVector2() * area.Height)) / 2;
+        var reach = (Vector2.Abs(matrix.X * area.Width) + Vector2.Abs(matrix.Y * area.Height)) / 2;
         return new Rect(Vector2.Transform(area.Center, matrix) - reach, reach * 2);
     }
 
@@ -174,7 +190,7 @@ public sealed partial class UIRect : SceneTransform
             return;
 
         areaSeenByChildren = Area;
-        ForgetExtent();
+        Plan.Forget();
         foreach (var child in Owner.ChildSpan)
             (child.Transform as UIRect)?.FollowAnchors();
     }

@@ -132,7 +132,8 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     {
         var state = Transition == ControlTransition.None ? ControlState.Normal : State;
         ShowTint(Transition == ControlTransition.Tint ? TargetGraphic : null, Colors.TintOf(state));
-        if (Transition != ControlTransition.Animation || Rect.Running<Animator>() is not { } animator || animated == (animator.Controller, state))
+        var animator = Transition == ControlTransition.Animation ? Owner.GetComponent<Animator>() : null;
+        if (animator is null || animated == (animator.Controller, state))
             return;
 
         animated = (animator.Controller, state);

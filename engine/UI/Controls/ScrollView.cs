@@ -20,6 +20,9 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     /// <summary>Units a second below which movement ends.</summary>
     private const float RestingSpeed = 1;
 
+    /// <summary>Room for the ring around a control that has the keyboard.</summary>
+    private const float FocusMargin = 2;
+
     private PointerEvent? dragging;
     private Vector2 pointerAtGrab, contentAtGrab, positionBefore;
     private (Rect View, Rect Content)? reported;
@@ -33,9 +36,9 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         get => field.OrNull();
         set
         {
-            Content?.MovesByWholePixels = false;
+            Content?.Plan.MovesByWholePixels = false;
             SetLayout(ref field, value);
-            Content?.MovesByWholePixels = true;
+            Content?.Plan.MovesByWholePixels = true;
         }
     }
 
@@ -73,7 +76,9 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
 
     private Vector2 FreeAxes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
-    /// <summary>The content's box in the view's space; where it is the smaller one, grown about its pivot to the view's size.</summary>
+    /// <summary>
+    /// The content's box in the view's space; where it is the smaller one, grown about its pivot to the view's size.
+    /// </summary>
     private Rect Reach
     {
         get
@@ -119,7 +124,7 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         if (Content is not { } content || !part.Owner.IsWithin(content.Owner))
             return;
 
-        var (area, view) = (part.AreaIn(View), View.Area);
+        var (area, view) = (part.AreaIn(View).Grown(FocusMargin), View.Area);
         var shift = Vector2.Max(view.Min - area.Min, Vector2.Zero) + Vector2.Min(view.Max - area.Max, Vector2.Zero);
         if (shift != Vector2.Zero)
             Jump(content, shift);
@@ -144,10 +149,13 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
 
         var wanted = contentAtGrab + View.ScreenToLocal(pointer.Position) - pointerAtGrab;
         var back = WayBack(wanted - content.AnchoredPosition);
-        var stretch = Movement == ScrollMovement.Elastic ? new Vector2(Stretch(back.X, View.Size.X), Stretch(back.Y, View.Size.Y)) : default;
+        var stretch = Movement == ScrollMovement.Elastic
+            ? new Vector2(Stretch(back.X, View.Size.X), Stretch(back.Y, View.Size.Y))
+            : default;
         MoveContentTo(wanted + back - stretch);
 
-        static float Stretch(float past, float size) => size > 0 ? float.CopySign(size - size / (MathF.Abs(past) * 0.55f / size + 1), past) : 0;
+        static float Stretch(float past, float size) =>
+            size > 0 ? float.CopySign(size - size / (MathF.Abs(past) * 0.55f / size + 1), past) : 0;
     }
 
     public virtual void OnDragEnd(PointerEvent pointer)
@@ -176,9 +184,13 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         if (Content is not { } content)
             return;
 
+        // The ends are those of the content as it is now, not as it was before this frame's changes.
+        if (Rect.HasLayoutWork)
+            UILayout.Run();
+
         if (IsDragging)
             TrackSpeed(content);
-        else if (!Rect.HasLayoutWork || Velocity != Vector2.Zero)
+        else
             Glide(content);
 
         positionBefore = content.AnchoredPosition;
@@ -194,7 +206,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     protected virtual void MoveContentTo(Vector2 position)
     {
         if (Content is { } content)
-            content.AnchoredPosition = new(Horizontal ? position.X : content.AnchoredPosition.X, Vertical ? position.Y : content.AnchoredPosition.Y);
+            content.AnchoredPosition =
+                new(Horizontal ? position.X : content.AnchoredPosition.X, Vertical ? position.Y : content.AnchoredPosition.Y);
     }
 
     protected override void OnDisabled()
@@ -215,7 +228,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     {
         const float followRate = 20;
         if (Inertia && Time.RealDelta > 0)
-            Velocity = Vector2.Lerp(Velocity, (content.AnchoredPosition - positionBefore) / Time.RealDelta, 1 - MathF.Exp(-followRate * Time.RealDelta));
+            Velocity = Vector2.Lerp(
+                Velocity, (content.AnchoredPosition - positionBefore) / Time.RealDelta, 1 - MathF.Exp(-followRate * Time.RealDelta));
     }
 
     private void Glide(UIRect content)
@@ -242,7 +256,9 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         if (Movement == ScrollMovement.Elastic && back != 0)
         {
             var sprung = Spring(position, position + back, ref speed, Elasticity, Time.RealDelta);
-            return MathF.Abs(speed) < RestingSpeed && MathF.Abs(position + back - sprung) < 0.1f ? (position + back, 0) : (sprung, speed);
+            return MathF.Abs(speed) < RestingSpeed && MathF.Abs(position + back - sprung) < 0.1f
+                ? (position + back, 0)
+                : (sprung, speed);
         }
 
         speed *= Inertia ? MathF.Pow(DecelerationRate, Time.RealDelta) : 0;
@@ -256,7 +272,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
             return Vector2.Zero;
 
         var (reach, view) = (Reach, View.Area);
-        var back = (Vector2.Min(view.Min - reach.Min - shift, Vector2.Zero) + Vector2.Max(view.Max - reach.Max - shift, Vector2.Zero)) * FreeAxes;
+        var (pastMin, pastMax) = (view.Min - reach.Min - shift, view.Max - reach.Max - shift);
+        var back = (Vector2.Min(pastMin, Vector2.Zero) + Vector2.Max(pastMax, Vector2.Zero)) * FreeAxes;
         return new Vector2(MathF.Abs(back.X) < 0.001f ? 0 : back.X, MathF.Abs(back.Y) < 0.001f ? 0 : back.Y);
     }
 

@@ -63,7 +63,9 @@ public partial class TextField
             return null;
 
         var row = layout.LineOf(editor.Caret) + linesDown;
-        return row >= 0 && row < layout.Lines.Count ? layout.IndexAt(new(CaretIn(layout).Left + across, layout.Lines[row].Baseline)) : null;
+        return row >= 0 && row < layout.Lines.Count
+            ? layout.IndexAt(new(CaretIn(layout).Left + across, layout.Lines[row].Baseline))
+            : null;
     }
 
     private void Erase(int direction, bool byWord)

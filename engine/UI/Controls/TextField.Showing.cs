@@ -12,13 +12,15 @@ public partial class TextField
     /// <summary>In canvas units; also the weight of the underline.</summary>
     private const float CaretWidth = 0.5f;
 
+    private string shown = "";
     private Vector2 scrolled;
     private double caretMovedAt;
 
     [Setting] public Color CaretColor { get; set; } = new Color32(0, 150, 250);
     [Setting] public Color SelectionColor { get; set; } = new Color32(0, 150, 250, 72);
 
-    private int ShownCaret => composition is { } unfinished ? Selection.Start + Math.Clamp(unfinished.Caret, 0, unfinished.Text.Length) : editor.Caret;
+    private int ShownCaret =>
+        composition is { } unfinished ? Selection.Start + Math.Clamp(unfinished.Caret, 0, unfinished.Text.Length) : editor.Caret;
 
     internal void Paint(Painter painter, TextGraphic label)
     {
@@ -59,17 +61,26 @@ public partial class TextField
 
         SKRect InPixels(SKRect box)
         {
-            var pixels = Vector4.Round(new Vector4(box.Left, box.Top, box.Right, box.Bottom) * painter.Scale + new Vector4(origin, origin.X, origin.Y));
+            var pixels = Vector4.Round(
+                new Vector4(box.Left, box.Top, box.Right, box.Bottom) * painter.Scale + new Vector4(origin, origin.X, origin.Y));
             return new SKRect(pixels.X, pixels.Y, pixels.Z, pixels.W);
         }
     }
 
+    protected override void OnLaidOut() => ClaimParts();
+
     private void ShowText()
     {
-        var shown = composition is { } unfinished ? Text[..Selection.Start] + unfinished.Text + Text[Selection.End..] : Text;
+        shown = composition is { } unfinished ? Text[..Selection.Start] + unfinished.Text + Text[Selection.End..] : Text;
+        caretMovedAt = Time.RealNow;
+        ClaimParts();
+    }
+
+    /// <summary>Label and placeholder are the field's, whatever a page that sets them up later writes into them.</summary>
+    private void ClaimParts()
+    {
         Label?.Text = shown;
         Placeholder?.Enabled = shown == "";
-        caretMovedAt = Time.RealNow;
     }
 
     private SKRect CaretIn(TextLayout layout)

@@ -134,6 +134,7 @@ public partial class TextField : Control, IDragHandler
             Focus.Set(null);
 
         base.Update();
+        ClaimParts();
         if (HasFocus)
             TextInput.Start(CaretOnScreen());
     }
@@ -190,8 +191,10 @@ public partial class TextField : Control, IDragHandler
             Changed.Invoke(Text);
     }
 
-    private string Cleaned(string text) =>
-        string.Concat(text.ReplaceLineEndings(IsMultiline ? "\n" : " ").Replace('\t', ' ').Where(unit => unit == '\n' || !char.IsControl(unit)));
+    private string Cleaned(string text) => string.Concat(text
+        .ReplaceLineEndings(IsMultiline ? "\n" : " ")
+        .Replace('\t', ' ')
+        .Where(unit => unit == '\n' || !char.IsControl(unit)));
 
     /// <summary>What of a typed text keeps a number well formed. Full-width digits count as the plain ones.</summary>
     private string DigitsOf(string typed, string before, string after)

@@ -70,7 +70,8 @@ public abstract class TrackControl : Control, IDragHandler
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);
-        var isOnHandle = Handle is { } handle && (handle.ContainsScreenPoint(pointer.Position) || pointer.Hit?.IsWithin(handle.Owner) == true);
+        var isOnHandle =
+            Handle is { } handle && (handle.ContainsScreenPoint(pointer.Position) || pointer.Hit?.IsWithin(handle.Owner) == true);
         grip = isOnHandle ? ShareAt(pointer) - Share ?? 0 : 0;
         if (!isOnHandle)
             OnDrag(pointer);

@@ -4,10 +4,13 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>Something that an element draws, below its children. It takes hits on its whole rectangle, however transparent.</summary>
+/// <summary>
+/// Something that an element draws, below its children. It takes hits on its whole rectangle, however transparent.
+/// </summary>
 public abstract class Graphic : UIComponent
 {
-    private Fade tint = new(Vector4.One), opacity = new(Vector4.One);
+    // Null on the many graphics that no control tints.
+    private Fade? tint, opacity;
 
     [Setting]
     public Color Color
@@ -29,7 +32,9 @@ public abstract class Graphic : UIComponent
     [Setting] public RenderMaterial? Material { get => field.OrNull(); set; }
 
     /// <summary>What controls multiply the colour with; the product is clamped, the tint is not.</summary>
-    public Color Tint => Color.FromVector(tint.Now * new Vector4(1, 1, 1, opacity.Now.W));
+    public Color Tint => Color.FromVector(TintFactors);
+
+    internal Vector4 TintFactors => (tint?.Now ?? Vector4.One) * (opacity?.Now ?? Vector4.One);
 
     /// <summary>All that it may draw on, in its element's space.</summary>
     internal virtual Rect Extent => Rect.Area;
@@ -37,10 +42,10 @@ public abstract class Graphic : UIComponent
     /// <summary>Whether scaling it is the same as resizing it, so that it can stay on whole pixels.</summary>
     internal virtual bool IsPlainBox => false;
 
-    public void FadeTint(Color target, float seconds) => tint = tint.Towards(target.ToVector(), seconds);
+    public void FadeTint(Color target, float seconds) => (tint ??= new()).Begin(target.ToVector(), seconds);
 
     /// <summary>A factor on the tint's alpha that fades on its own, as a toggle's mark does.</summary>
-    public void FadeOpacity(float target, float seconds) => opacity = opacity.Towards(new Vector4(target), seconds);
+    public void FadeOpacity(float target, float seconds) => (opacity ??= new()).Begin(new Vector4(1, 1, 1, target), seconds);
 
     private protected virtual void OnColorChanged()
     {
@@ -51,12 +56,16 @@ public abstract class Graphic : UIComponent
     /// <summary>Clips to the graphic's shape; false where it has no outline and must be drawn to be known.</summary>
     internal virtual bool TryClip(Painter painter) => false;
 
-    private readonly record struct Fade(Vector4 To, Vector4 From = default, double Start = 0, float Seconds = 0)
+    private sealed class Fade
     {
-        public Vector4 Now => Time.RealNow >= Start + Seconds || Seconds <= 0
-            ? To
-            : Vector4.Lerp(From, To, (float)(Time.RealNow - Start) / Seconds);
+        private Vector4 start = Vector4.One, end = Vector4.One;
+        private double endsAt;
+        private float duration;
 
-        public Fade Towards(Vector4 target, float seconds) => new(target, Now, Time.RealNow, seconds);
+        public Vector4 Now =>
+            duration > 0 && Time.RealNow < endsAt ? Vector4.Lerp(end, start, (float)(endsAt - Time.RealNow) / duration) : end;
+
+        public void Begin(Vector4 target, float seconds) =>
+            (start, end, endsAt, duration) = (Now, target, Time.RealNow + seconds, seconds);
     }
 }

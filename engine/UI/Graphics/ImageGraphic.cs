@@ -60,7 +60,12 @@ public class ImageGraphic : Graphic, ILayoutSource
 
     internal override void Paint(Painter painter)
     {
-        var box = PreserveAspect && Mode != ImageMode.Sliced && Sprite is { } sprite ? Fitted(painter.Box, sprite.Size) : painter.Box;
+        if (Color.A <= 0)
+            return;
+
+        var box = PreserveAspect && Mode != ImageMode.Sliced && Sprite is { } sprite
+            ? Fitted(painter.Box, sprite.Size)
+            : painter.Box;
         if (Mode != ImageMode.Filled)
         {
             PaintWhole(painter, box);
@@ -90,8 +95,10 @@ public class ImageGraphic : Graphic, ILayoutSource
         var (box, border, outer, inner) = (painter.Box, sprite.Border, sprite.Uv, sprite.InnerUv);
         var scale = MathF.Min(painter.Scale / sprite.PixelsPerUnit,
             MathF.Min(box.Width / MathF.Max(border.Total(Axis.X), 1), box.Height / MathF.Max(border.Total(Axis.Y), 1)));
-        ReadOnlySpan<float> xs = [box.Left, box.Left + MathF.Floor(border.Left * scale), box.Right - MathF.Floor(border.Right * scale), box.Right];
-        ReadOnlySpan<float> ys = [box.Bottom, box.Bottom - MathF.Floor(border.Bottom * scale), box.Top + MathF.Floor(border.Top * scale), box.Top];
+        ReadOnlySpan<float> xs =
+            [box.Left, box.Left + MathF.Floor(border.Left * scale), box.Right - MathF.Floor(border.Right * scale), box.Right];
+        ReadOnlySpan<float> ys =
+            [box.Bottom, box.Bottom - MathF.Floor(border.Bottom * scale), box.Top + MathF.Floor(border.Top * scale), box.Top];
         ReadOnlySpan<float> us = [outer.X, inner.X, inner.XMax, outer.XMax];
         ReadOnlySpan<float> vs = [outer.Y, inner.Y, inner.YMax, outer.YMax];
         for (var i = 0; i < 9; i++)
@@ -106,7 +113,8 @@ public class ImageGraphic : Graphic, ILayoutSource
     private SKRect Fitted(SKRect box, Vector2 proportions)
     {
         var size = proportions * MathF.Min(box.Width / proportions.X, box.Height / proportions.Y);
-        return SKRect.Create(box.Left + (box.Width - size.X) * Rect.Pivot.X, box.Top + (box.Height - size.Y) * (1 - Rect.Pivot.Y), size.X, size.Y);
+        return SKRect.Create(
+            box.Left + (box.Width - size.X) * Rect.Pivot.X, box.Top + (box.Height - size.Y) * (1 - Rect.Pivot.Y), size.X, size.Y);
     }
 
     private void ClipToFill(SKCanvas canvas, SKRect box)

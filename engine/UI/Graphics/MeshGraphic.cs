@@ -8,11 +8,12 @@ public abstract class MeshGraphic : Graphic
 {
     private readonly MeshBuilder mesh = new();
     private (Rect Area, Vector2 Size)? filledFor;
-    private (Vector2 Size, Vector2 Snapped) lastPainted;
+    private (Vector2 Size, Vector2 Pixels, float Scale) paintedAt;
     private MeshShape? shape;
 
     /// <summary>The element's rectangle with the size that it has on whole pixels.</summary>
-    public Rect PixelArea => new(Rect.Area.Min, lastPainted.Size == Rect.Size ? lastPainted.Snapped : Rect.Size);
+    public Rect PixelArea =>
+        new(Rect.Area.Min, paintedAt.Scale > 0 && paintedAt.Size == Rect.Size ? paintedAt.Pixels / paintedAt.Scale : Rect.Size);
 
     /// <summary>What the vertices' coordinates sample.</summary>
     public virtual GpuTexture? Texture => null;
@@ -52,8 +53,9 @@ public abstract class MeshGraphic : Graphic
     public void InvalidateMesh()
     {
         filledFor = null;
+        DropShape();
         if (Owner is not null)
-            Rect.ForgetExtent();
+            Rect.Plan.Forget();
     }
 
     /// <summary>Fills the empty builder; the graphic's colour counts only as far as it is given to the vertices.</summary>
@@ -71,7 +73,7 @@ public abstract class MeshGraphic : Graphic
 
     protected override void OnDestroyed() => DropShape();
 
-    private protected override void OnColorChanged() => filledFor = null;
+    private protected override void OnColorChanged() => InvalidateMesh();
 
     internal override void Paint(Painter painter) => ShapeFor(painter).Paint(painter);
 
@@ -79,15 +81,15 @@ public abstract class MeshGraphic : Graphic
 
     private MeshShape ShapeFor(Painter painter)
     {
-        lastPainted = (Rect.Size, new Vector2(painter.Box.Width, painter.Box.Height) / painter.Scale);
-        var triangles = Mesh;
-        if (shape is not null && shape.Scale == painter.Scale)
+        var target = (Rect.Size, new Vector2(painter.Box.Width, painter.Box.Height), painter.Scale);
+        if (shape is not null && paintedAt == target)
             return shape;
 
+        paintedAt = target;
         DropShape();
-        var (area, scale) = (PixelArea, painter.Scale);
+        var (triangles, area, scale) = (Mesh, PixelArea, painter.Scale);
         var toBox = SKMatrix.CreateScaleTranslation(scale, -scale, -area.X * scale, area.YMax * scale);
-        return shape = MeshShape.Of(new MeshTriangles(triangles, toBox), Texture.OrNull(), painter.Box.Size, scale);
+        return shape = MeshShape.Of(new MeshTriangles(triangles, toBox), Texture.OrNull(), painter.Box.Size);
     }
 
     private void DropShape()

@@ -42,12 +42,14 @@ public sealed class Sprite : EngineObject
     public Vector2 Size => Region.Size / PixelsPerUnit;
 
     /// <summary>The texture coordinates of the part inside the border.</summary>
-    public Rect InnerUv => UvOf(new Rect(
-        Region.X + Border.Left, Region.Y + Border.Bottom, Region.Width - Border.Total(Axis.X), Region.Height - Border.Total(Axis.Y)));
+    public Rect InnerUv => UvOf(Rect.FromMinMax(
+        Region.Min + new Vector2(Border.Left, Border.Bottom), Region.Max - new Vector2(Border.Right, Border.Top)));
 
     public Rect Uv => UvOf(Region);
 
-    /// <summary>A PNG or JPEG among the built-in resources, shared. One that is missing or damaged is logged once and is null.</summary>
+    /// <summary>
+    /// A PNG or JPEG among the built-in resources, shared. One that is missing or damaged is logged once and is null.
+    /// </summary>
     public static Sprite? Load(string path, float pixelsPerUnit = DefaultPixelsPerUnit)
     {
         if (Loaded.TryGetValue(path, out var known) && known is null or { IsAlive: true, Texture: not null })
@@ -82,5 +84,7 @@ public sealed class Sprite : EngineObject
     }
 
     private Rect UvOf(Rect pixels) =>
-        Texture is { } texture && new Vector2(texture.Width, texture.Height) is var size ? new(pixels.Min / size, pixels.Size / size) : default;
+        Texture is { } texture && new Vector2(texture.Width, texture.Height) is var size
+            ? new(pixels.Min / size, pixels.Size / size)
+            : default;
 }

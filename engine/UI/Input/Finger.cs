@@ -3,7 +3,9 @@ using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>One touch from down to up, real or played by the mouse. Positions are screen pixels from the lower left corner.</summary>
+/// <summary>
+/// One touch from down to up, real or played by the mouse. Positions are screen pixels from the lower left corner.
+/// </summary>
 public sealed class Finger(Vector2 start)
 {
     private const double TapSeconds = 0.2;
@@ -51,7 +53,8 @@ public sealed class Finger(Vector2 start)
         {
             var (origin, direction) = camera.ScreenToRay(point);
             var ahead = camera.Transform.Forward;
-            return origin + direction * (distance - Vector3.Dot(origin - camera.Transform.Position, ahead)) / Vector3.Dot(direction, ahead);
+            var remaining = distance - Vector3.Dot(origin - camera.Transform.Position, ahead);
+            return origin + direction * remaining / Vector3.Dot(direction, ahead);
         }
     }
 

@@ -42,7 +42,8 @@ public static class HitTest
 
         for (var i = components.Length - 1; i >= 0; i--)
         {
-            if (components[i] is not Graphic { IsActiveAndEnabled: true, TakesHits: true } graphic || !rect.ContainsScreenPoint(point))
+            if (components[i] is not Graphic { IsActiveAndEnabled: true, TakesHits: true } graphic
+                || !rect.ContainsScreenPoint(point))
                 continue;
 
             if (all is null)

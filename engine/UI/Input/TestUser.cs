@@ -2,7 +2,9 @@ using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>Plays a user at a <see cref="TestHost"/>, through the same events that a window sends; each act runs its frames.</summary>
+/// <summary>
+/// Plays a user at a <see cref="TestHost"/>, through the same events that a window sends; each act runs its frames.
+/// </summary>
 public static class TestUser
 {
     /// <summary>Clicks the middle of a rectangle, and so hits whatever lies on top there.</summary>

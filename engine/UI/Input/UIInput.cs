@@ -121,7 +121,8 @@ public static class UIInput
 
     private static void Press(KeyChanged key)
     {
-        if (Focus.Current is { IsUsable: true } control && (control is TextField || Focus.IsReachable(control)) && control.OnKey(key))
+        if (Focus.Current is { IsUsable: true } control && (control is TextField || Focus.IsReachable(control))
+            && control.OnKey(key))
             return;
 
         if (key.Key == Key.Tab && (key.Modifiers & ~KeyModifiers.Shift) == 0)

@@ -54,11 +54,14 @@ public class GridLayout : LayoutGroup
         var perLine = Math.Clamp(Capacity(StartAxis, members.Length), 1, Math.Max(members.Length, 1));
         var cells = axis == StartAxis ? perLine : Lines(members.Length, perLine);
         var start = AlignedStart(axis, Extent(axis, cells));
-        var isReversed = axis == Axis.X ? StartCorner is GridCorner.UpperRight or GridCorner.LowerRight : StartCorner >= GridCorner.LowerLeft;
+        var isReversed = axis == Axis.X
+            ? StartCorner is GridCorner.UpperRight or GridCorner.LowerRight
+            : StartCorner >= GridCorner.LowerLeft;
         for (var i = 0; i < members.Length; i++)
         {
             var cell = axis == StartAxis ? i % perLine : i / perLine;
-            members[i].Place(axis, start + (isReversed ? cells - 1 - cell : cell) * (CellSize + Spacing).Along(axis), CellSize.Along(axis));
+            members[i].Place(
+                axis, start + (isReversed ? cells - 1 - cell : cell) * (CellSize + Spacing).Along(axis), CellSize.Along(axis));
         }
     }
 

@@ -21,7 +21,7 @@ internal sealed class FlatShape : MeshShape
         painter.Canvas.Translate(painter.Box.Left, painter.Box.Top);
 
         // The background would shine through where two smooth edges meet, so an opaque first colour lies under the others.
-        var isSolid = painter.Tint.A >= 1 && patches.TrueForAll(static patch => patch.Color.A == 255);
+        var isSolid = painter.Tint.W >= 1 && patches.TrueForAll(static patch => patch.Color.A == 255);
         for (var i = 0; i < patches.Count; i++)
             painter.Canvas.DrawPath(i == 0 && isSolid ? whole : patches[i].Outline, painter.Brush(patches[i].Color));
 

@@ -9,15 +9,15 @@ namespace Kelvo.Engine.UI;
 /// </summary>
 internal abstract class MeshShape : IDisposable
 {
-    public float Scale { get; private set; }
-
-    public static MeshShape Of(MeshTriangles triangles, GpuTexture? texture, SKSize box, float scale)
+    public static MeshShape Of(MeshTriangles triangles, GpuTexture? texture, SKSize box)
     {
-        var shape = triangles.Count == 0 || (texture is null && triangles.TrueForAll(triangle => triangle.IsOfOneColor))
-            ? new FlatShape(triangles)
-            : (texture == Sprite.Arc.Texture ? RoundedShape.Recognise(triangles, box) : null) ?? (MeshShape)new ShadedShape(triangles, texture);
-        shape.Scale = scale;
-        return shape;
+        if (triangles.Count == 0 || (texture is null && triangles.TrueForAll(triangle => triangle.IsOfOneColor)))
+            return new FlatShape(triangles);
+
+        if (texture == Sprite.Arc.Texture && RoundedShape.Recognise(triangles, box) is { } rounded)
+            return rounded;
+
+        return new ShadedShape(triangles, texture);
     }
 
     public abstract void Paint(Painter painter);

@@ -38,7 +38,8 @@ internal sealed class MeshTriangles : List<MeshTriangle>
     /// <summary>The edges that no neighbour shares.</summary>
     public static List<(UIVertex From, UIVertex To)> Rim(IEnumerable<MeshTriangle> triangles)
     {
-        var edges = triangles.SelectMany(triangle => Enumerable.Range(0, 3).Select(i => (From: triangle[i], To: triangle[i + 1]))).ToList();
+        var edges =
+            triangles.SelectMany(triangle => Enumerable.Range(0, 3).Select(i => (From: triangle[i], To: triangle[i + 1]))).ToList();
         var unmatched = edges.CountBy(edge => (edge.From.Position, edge.To.Position)).ToDictionary();
         return edges.FindAll(edge =>
         {

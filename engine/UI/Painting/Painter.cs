@@ -1,10 +1,11 @@
+using System.Runtime.Intrinsics;
 using Kelvo.Engine.Drawing;
 using SkiaSharp;
 
 namespace Kelvo.Engine.UI;
 
 /// <summary>What a graphic draws with: a Skia canvas in pixels, y down, the graphic's box on it, and paints with its tint.</summary>
-internal sealed class Painter(TextureImages images) : IDisposable
+internal sealed partial class Painter(TextureImages images) : IDisposable
 {
     private const int MostFilters = 64;
 
@@ -18,13 +19,8 @@ internal sealed class Painter(TextureImages images) : IDisposable
     /// <summary>Pixels for each canvas unit.</summary>
     public float Scale { get; set; }
 
-    /// <summary>The graphic's rectangle; on whole pixels unless it is turned or scaled.</summary>
-    public SKRect Box { get; set; }
-
-    public SKRect ExactBox { get; set; }
-
     /// <summary>What every colour is multiplied with.</summary>
-    public Color Tint { get; set; }
+    public Vector4 Tint { get; set; }
 
     /// <summary>While it is set, everything comes out as this shadow.</summary>
     public DropShadow? Shadow
@@ -37,16 +33,12 @@ internal sealed class Painter(TextureImages images) : IDisposable
         }
     }
 
-    public static SKColor ToSkia(Color color)
-    {
-        var bytes = Vector4.Clamp(color.ToVector(), Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
-        return new SKColor((byte)bytes.X, (byte)bytes.Y, (byte)bytes.Z, (byte)bytes.W);
-    }
+    public static SKColor ToSkia(Color color) => ToSkia(color.ToVector());
 
     /// <summary>The shared paint for a plain colour; valid until the next call.</summary>
     public SKPaint Brush(Color color)
     {
-        if (ToSkia(color * Tint) is var tinted && tinted != flatColor)
+        if (ToSkia(color.ToVector() * Tint) is var tinted && tinted != flatColor)
             flat.Color = flatColor = tinted;
 
         return flat;
@@ -80,11 +72,18 @@ internal sealed class Painter(TextureImages images) : IDisposable
         ForgetFilters();
     }
 
+    private static SKColor ToSkia(Vector4 color)
+    {
+        var channels = Vector4.ClampNative(color, Vector4.Zero, Vector4.One) * 255 + new Vector4(0.5f);
+        var bytes = Vector128.ConvertToInt32Native(channels.AsVector128());
+        return new SKColor((byte)bytes[0], (byte)bytes[1], (byte)bytes[2], (byte)bytes[3]);
+    }
+
     private SKPaint Pictured(SKShader? shader, Color color)
     {
-        var tint = color * Tint;
-        (pictured.Shader, pictured.Color) = (shader, ToSkia(Color.White with { A = tint.A }));
-        pictured.ColorFilter = shadow?.Ink ?? Multiplier(new Vector3(tint.R, tint.G, tint.B));
+        var tint = color.ToVector() * Tint;
+        (pictured.Shader, pictured.Color) = (shader, ToSkia(Color.White with { A = tint.W }));
+        pictured.ColorFilter = shadow?.Ink ?? Multiplier(tint.AsVector3());
         return pictured;
     }
 
@@ -99,7 +98,8 @@ internal sealed class Painter(TextureImages images) : IDisposable
         if (multipliers.Count == MostFilters)
             ForgetFilters();
 
-        return multipliers[by] = SKColorFilter.CreateColorMatrix([by.X, 0, 0, 0, 0, 0, by.Y, 0, 0, 0, 0, 0, by.Z, 0, 0, 0, 0, 0, 1, 0]);
+        return multipliers[by] =
+            SKColorFilter.CreateColorMatrix([by.X, 0, 0, 0, 0, 0, by.Y, 0, 0, 0, 0, 0, by.Z, 0, 0, 0, 0, 0, 1, 0]);
     }
 
     private void ForgetFilters()

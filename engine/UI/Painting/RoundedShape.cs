@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Kelvo.Engine.UI;
 
 /// <summary>A mesh that fills its box but for corners rounded by <see cref="Sprite.Arc"/>, drawn from the exact curves.</summary>
-internal sealed class RoundedShape(SKPoint[] radii, Color32 color) : MeshShape
+internal sealed class RoundedShape(SKPoint[] radii, Color color) : MeshShape
 {
     private readonly SKRoundRect outline = new();
     private SKRect placedIn;
@@ -55,7 +55,10 @@ internal sealed class RoundedShape(SKPoint[] radii, Color32 color) : MeshShape
     public override void Dispose() => outline.Dispose();
 
     private static Vector2? With(MeshTriangle triangle, Vector2 uv) =>
-        triangle.A.Uv == uv ? triangle.A.Position : triangle.B.Uv == uv ? triangle.B.Position : triangle.C.Uv == uv ? triangle.C.Position : null;
+        triangle.A.Uv == uv ? triangle.A.Position
+        : triangle.B.Uv == uv ? triangle.B.Position
+        : triangle.C.Uv == uv ? triangle.C.Position
+        : null;
 
     private SKRoundRect Placed(Painter painter)
     {

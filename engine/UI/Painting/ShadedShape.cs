@@ -18,7 +18,8 @@ internal sealed class ShadedShape : MeshShape
         {
             var along = MathUtil.Normalize(end.Position - start.Position);
             var outwards = new Vector2(along.Y, -along.X);
-            var (outerStart, outerEnd) = (start with { Position = start.Position + outwards }, end with { Position = end.Position + outwards });
+            var (outerStart, outerEnd) =
+                (start with { Position = start.Position + outwards }, end with { Position = end.Position + outwards });
             corners.AddRange(start, outerStart, outerEnd, outerEnd, end, start);
         }
 

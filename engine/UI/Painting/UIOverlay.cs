@@ -20,7 +20,8 @@ internal sealed class UIOverlay : IDisposable
     private UIOverlay()
     {
         functions = GRGlInterface.CreateOpenGl(Gpu.GetProcAddress);
-        context = GRContext.CreateGl(functions) ?? throw new InvalidOperationException("The interface cannot draw with this OpenGL driver.");
+        context = GRContext.CreateGl(functions)
+            ?? throw new InvalidOperationException("The interface cannot draw with this OpenGL driver.");
         images = new TextureImages(context);
         painter = new TreePainter(images);
     }
@@ -60,7 +61,8 @@ internal sealed class UIOverlay : IDisposable
         {
             screen?.Surface.Dispose();
             var framebuffer = new GRGlFramebufferInfo(target.Framebuffer, Rgba8);
-            using var backend = new GRBackendRenderTarget(target.Width, target.Height, sampleCount: 0, target.StencilBits, framebuffer);
+            using var backend =
+                new GRBackendRenderTarget(target.Width, target.Height, sampleCount: 0, target.StencilBits, framebuffer);
             screen = (target, SKSurface.Create(context, backend, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));
         }
 

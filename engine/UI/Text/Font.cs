@@ -26,7 +26,9 @@ public sealed class Font
 
         // The systems' fonts declare lines from 1 to 1.6 sizes high. One line box for all of them, centred on the square
         // of the Japanese characters, gives every page the same layout everywhere.
-        (Ascent, Descent) = isOfSystem ? (1.005f, 0.245f) : (-outlines.Metrics.Ascent / ShapingUnits, outlines.Metrics.Descent / ShapingUnits);
+        (Ascent, Descent) = isOfSystem
+            ? (1.005f, 0.245f)
+            : (-outlines.Metrics.Ascent / ShapingUnits, outlines.Metrics.Descent / ShapingUnits);
 
         using var blob = typeface.OpenStream(out var index)?.ToHarfBuzzBlob();
         using var face = new Face(blob ?? Blob.Empty, index);
@@ -52,7 +54,9 @@ public sealed class Font
     internal Font BoldCut => field ??=
         isOfSystem && SKFontManager.Default.MatchFamily(Name, SKFontStyle.Bold) is { } bold ? OfSystem(bold) : this;
 
-    /// <summary>A font among the built-in resources. One that is missing or unreadable is logged and reads as the regular one.</summary>
+    /// <summary>
+    /// A font among the built-in resources. One that is missing or unreadable is logged and reads as the regular one.
+    /// </summary>
     public static Font Load(string path)
     {
         if (Files.TryGetValue(path, out var known))
@@ -77,7 +81,9 @@ public sealed class Font
             return Regular;
 
         if (!Fallbacks.TryGetValue(character, out var other))
-            Fallbacks[character] = other = SKFontManager.Default.MatchCharacter(character.Value) is { } found ? OfSystem(found) : null;
+            Fallbacks[character] = other = SKFontManager.Default.MatchCharacter(character.Value) is { } found
+                ? OfSystem(found)
+                : null;
 
         return other ?? this;
     }

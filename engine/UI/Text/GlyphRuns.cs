@@ -5,11 +5,11 @@ namespace Kelvo.Engine.UI;
 /// <summary>A text layout ready for Skia at one density: its glyphs at their pixel size, one blob for each colour.</summary>
 internal sealed class GlyphRuns : IDisposable
 {
-    private readonly List<(SKTextBlob Blob, Color32? Color)> blobs = [];
+    private readonly SKTextBlob? plain;
+    private readonly (SKTextBlob Blob, Color Color)[] tagged = [];
 
     public GlyphRuns(TextLayout layout, float scale)
     {
-        (Layout, Scale) = (layout, scale);
         var glyphs = layout.Lines.SelectMany(layout.GlyphsOf);
         using var builder = new SKTextBlobBuilder();
         foreach (var colored in glyphs.GroupBy(placed => StyleOf(placed.Glyph).Color))
@@ -23,23 +23,28 @@ internal sealed class GlyphRuns : IDisposable
                     [.. run.Select(placed => new SKPoint(placed.Origin.X * scale, placed.Origin.Y * scale))]);
             }
 
-            if (builder.Build() is { } blob)
-                blobs.Add((blob, colored.Key));
+            if (colored.Key is { } color)
+                tagged = [.. tagged, (builder.Build()!, color)];
+            else
+                plain = builder.Build();
         }
 
         CharacterStyle StyleOf(Glyph glyph) => layout.Shaped.Text.StyleAt(glyph.Character);
     }
 
-    public TextLayout Layout { get; }
-
-    public float Scale { get; }
-
     /// <summary>A tag's colour takes the place of <paramref name="color"/>, but still fades with it.</summary>
     public void Paint(Painter painter, Vector2 origin, Color color)
     {
-        foreach (var (blob, tagged) in blobs)
-            painter.Canvas.DrawText(blob, origin.X, origin.Y, painter.Brush(tagged is { } own ? own * (Color.White with { A = color.A }) : color));
+        if (plain is not null)
+            painter.Canvas.DrawText(plain, origin.X, origin.Y, painter.Brush(color));
+
+        foreach (var (blob, own) in tagged)
+            painter.Canvas.DrawText(blob, origin.X, origin.Y, painter.Brush(own with { A = own.A * color.A }));
     }
 
-    public void Dispose() => blobs.ForEach(part => part.Blob.Dispose());
+    public void Dispose()
+    {
+        plain?.Dispose();
+        Array.ForEach(tagged, part => part.Blob.Dispose());
+    }
 }

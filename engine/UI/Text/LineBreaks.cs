@@ -16,7 +16,8 @@ internal static class LineBreaks
 
     /// <summary>Whether the character is of a script that is written without blanks, or a picture.</summary>
     public static bool IsWide(char character) =>
-        character is (>= '\u2E80' and <= '\u9FFF') or (>= '\uD800' and <= '\uDFFF') or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
+        character is (>= '\u2E80' and <= '\u9FFF') or (>= '\uD800' and <= '\uDFFF')
+            or (>= '\uF900' and <= '\uFAFF') or (>= '\uFF00' and <= '\uFFEF');
 
     public static bool AllowedBetween(char before, char after)
     {

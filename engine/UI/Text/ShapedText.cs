@@ -16,6 +16,11 @@ internal sealed class ShapedText
     // Without ligatures there is a place for the caret, and for a break, between any two letters.
     private static readonly Feature[] Features = [Feature.Parse("-liga")];
 
+    // Never finds a match, so that a search ends before the first of a character's glyphs.
+    private static readonly Comparer<Glyph> ByFirstOfCharacter =
+        Comparer<Glyph>.Create((glyph, sought) => glyph.Character < sought.Character ? -1 : 1);
+
+    private readonly List<Glyph> glyphs = [];
     private readonly float[] advances;
     private readonly bool[] startsCluster;
 
@@ -53,8 +58,11 @@ internal sealed class ShapedText
 
     public RichText Text { get; }
 
-    /// <summary>In the order of their characters.</summary>
-    public List<Glyph> Glyphs { get; } = [];
+    public IEnumerable<Glyph> GlyphsOf(int start, int end)
+    {
+        var first = glyphs.BinarySearch(new Glyph { Character = start }, ByFirstOfCharacter);
+        return glyphs.Skip(~first).TakeWhile(glyph => glyph.Character < end);
+    }
 
     public float SizeAt(int index, int fontSize) => Text.StyleAt(index).Size ?? fontSize;
 
@@ -80,7 +88,7 @@ internal sealed class ShapedText
         {
             var character = start + (int)infos[i].Cluster;
             var offset = new Vector2(positions[i].XOffset, -positions[i].YOffset) / Font.ShapingUnits;
-            Glyphs.Add(new Glyph(font, (ushort)infos[i].Codepoint, character, offset with { X = offset.X + advances[character] }));
+            glyphs.Add(new Glyph(font, (ushort)infos[i].Codepoint, character, offset with { X = offset.X + advances[character] }));
             advances[character] += (float)positions[i].XAdvance / Font.ShapingUnits;
         }
     }

@@ -7,8 +7,9 @@ public class TextGraphic : Graphic, ILayoutSource
 {
     private TextSettings settings = new();
     private ShapedText? shaped;
-    private (TextLayout Layout, Vector2 Box)? placed;
+    private TextLayout? placed;
     private GlyphRuns? runs;
+    private (Vector2 Box, float Scale) runsFor;
 
     public TextGraphic() => Color = new Color32(50, 50, 50);
 
@@ -35,7 +36,8 @@ public class TextGraphic : Graphic, ILayoutSource
     [Setting] public Alignment Alignment { get => settings.Alignment; set => Change(settings with { Alignment = value }); }
 
     /// <summary>Aligns the ink of the glyphs instead of their lines.</summary>
-    [Setting] public bool AlignByGeometry { get => settings.AlignByGeometry; set => Change(settings with { AlignByGeometry = value }); }
+    [Setting]
+    public bool AlignByGeometry { get => settings.AlignByGeometry; set => Change(settings with { AlignByGeometry = value }); }
     [Setting] public bool Wraps { get => settings.Wraps; set => Change(settings with { Wraps = value }); }
 
     /// <summary>Whether lines that end below the rectangle are left out.</summary>
@@ -64,11 +66,10 @@ public class TextGraphic : Graphic, ILayoutSource
         get
         {
             if (placed?.Box == Rect.Size)
-                return placed.Value.Layout;
+                return placed;
 
             var layout = new TextLayout(Shaped, Settings, Rect.Size);
-            placed = (Ellipsis ? layout.WithEllipsis() : layout, Rect.Size);
-            return placed.Value.Layout;
+            return placed = Ellipsis ? layout.WithEllipsis() : layout;
         }
     }
 
@@ -110,11 +111,12 @@ public class TextGraphic : Graphic, ILayoutSource
         if (axis == Axis.X && Editor is not null)
             return new LayoutSizes(0, 0);
 
-        var unbounded = Settings with { Wraps = axis == Axis.Y && Settings.Wraps, Truncates = false, BestFit = false, AlignByGeometry = false };
+        var unbounded =
+            Settings with { Wraps = axis == Axis.Y && Settings.Wraps, Truncates = false, BestFit = false, AlignByGeometry = false };
         return new LayoutSizes(0, new TextLayout(Shaped, unbounded, Rect.Size).Size.Along(axis));
     }
 
-    protected override void OnDestroyed() => runs?.Dispose();
+    protected override void OnDestroyed() => Forget();
 
     internal override void Paint(Painter painter)
     {
@@ -126,11 +128,10 @@ public class TextGraphic : Graphic, ILayoutSource
 
     internal void PaintGlyphs(Painter painter, Vector2 origin)
     {
-        var layout = Layout;
-        if (runs is null || runs.Layout != layout || runs.Scale != painter.Scale)
+        if (runs is null || runsFor != (Rect.Size, painter.Scale))
         {
             runs?.Dispose();
-            runs = new GlyphRuns(layout, painter.Scale);
+            (runs, runsFor) = (new GlyphRuns(Layout, painter.Scale), (Rect.Size, painter.Scale));
         }
 
         runs.Paint(painter, origin, Color);
@@ -142,5 +143,9 @@ public class TextGraphic : Graphic, ILayoutSource
             Forget();
     }
 
-    private void Forget() => (shaped, placed) = (null, null);
+    private void Forget()
+    {
+        runs?.Dispose();
+        (shaped, placed, runs) = (null, null, null);
+    }
 }

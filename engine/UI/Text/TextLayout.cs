@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>One line of a <see cref="TextLayout"/>; <paramref name="End"/> leaves out a line feed, the width also trailing blanks.</summary>
+/// <summary>
+/// One line of a <see cref="TextLayout"/>; <paramref name="End"/> leaves out a line feed, the width also trailing blanks.
+/// </summary>
 public readonly record struct TextLine(int Start, int End, float Width, float Baseline, float Ascent, float Descent)
 {
     public float Left { get; init; }
@@ -18,7 +20,6 @@ public sealed class TextLayout
 
     private readonly List<TextLine> lines = [];
     private readonly TextSettings settings;
-    private readonly Vector2 box;
 
     public TextLayout(string text, TextSettings settings, Vector2 box) : this(Shape(text, settings), settings, box)
     {
@@ -26,13 +27,15 @@ public sealed class TextLayout
 
     internal TextLayout(ShapedText shaped, TextSettings settings, Vector2 box)
     {
-        (Shaped, this.settings, this.box) = (shaped, settings, box);
+        (Shaped, this.settings, Box) = (shaped, settings, box);
         BreakLines(settings.BestFit ? BestSize() : settings.Size);
         if (settings.Truncates)
             Truncate();
 
         Align();
     }
+
+    public Vector2 Box { get; }
 
     /// <summary>The lines that are shown.</summary>
     public IReadOnlyList<TextLine> Lines => lines;
@@ -87,13 +90,14 @@ public sealed class TextLayout
     public TextLayout WithEllipsis()
     {
         var layout = this;
-        while (layout is { VisibleEnd: >= 1 and var visible, Plain.Length: >= 2 } && visible < layout.Plain.Length)
+        while (layout is { VisibleEnd: >= 1 and var visible, Plain.Length: >= 2 } && !layout.Plain.AsSpan(visible).IsWhiteSpace())
         {
             var kept = visible - 1;
             while (!layout.Shaped.StartsCluster(kept))
                 kept--;
 
-            layout = new TextLayout(new ShapedText(layout.Shaped.Text.Shortened(kept), settings.Font ?? Font.Regular), settings, box);
+            layout =
+                new TextLayout(new ShapedText(layout.Shaped.Text.Shortened(kept), settings.Font ?? Font.Regular), settings, Box);
         }
 
         return layout;
@@ -106,7 +110,7 @@ public sealed class TextLayout
     internal IEnumerable<(Glyph Glyph, Vector2 Origin, float Size)> GlyphsOf(TextLine line)
     {
         var (pen, character) = (line.Left, line.Start);
-        foreach (var glyph in Shaped.Glyphs.SkipWhile(glyph => glyph.Character < line.Start).TakeWhile(glyph => glyph.Character < line.End))
+        foreach (var glyph in Shaped.GlyphsOf(line.Start, line.End))
         {
             pen += Advance(character, glyph.Character);
             character = glyph.Character;
@@ -131,7 +135,7 @@ public sealed class TextLayout
         {
             var tried = (fitting + largest + 1) / 2;
             BreakLines(tried);
-            if (Size.X <= box.X + Slack && Size.Y <= box.Y + Slack)
+            if (Size.X <= Box.X + Slack && Size.Y <= Box.Y + Slack)
                 fitting = tried;
             else
                 largest = tried - 1;
@@ -167,7 +171,7 @@ public sealed class TextLayout
                 (lastCluster, lastBreak) = (i, LineBreaks.AllowedBetween(Plain[i - 1], Plain[i]) ? i : lastBreak);
 
             width += Shaped.AdvanceAt(i, FontSize);
-            if (settings.Wraps && width > box.X + Slack && lastCluster > start && !LineBreaks.IsBlank(Plain[i]))
+            if (settings.Wraps && width > Box.X + Slack && lastCluster > start && !LineBreaks.IsBlank(Plain[i]))
                 return lastBreak > start ? lastBreak : lastCluster;
         }
 
@@ -194,8 +198,8 @@ public sealed class TextLayout
     private void Truncate()
     {
         // A label must not vanish altogether because its box is a little low.
-        var least = box.Y >= FontSize / 2f ? 1 : 0;
-        while (lines.Count > least && lines[^1].Bottom > box.Y + Slack)
+        var least = Box.Y >= FontSize / 2f ? 1 : 0;
+        while (lines.Count > least && lines[^1].Bottom > Box.Y + Slack)
             lines.RemoveAt(lines.Count - 1);
     }
 
@@ -205,11 +209,11 @@ public sealed class TextLayout
             return;
 
         var (top, bottom) = (Extent(lines[0]).Top, Extent(lines[^1]).Bottom);
-        var down = (box.Y - (bottom - top)) * settings.Alignment.Share(Axis.Y) - top;
+        var down = (Box.Y - (bottom - top)) * settings.Alignment.Share(Axis.Y) - top;
         for (var i = 0; i < lines.Count; i++)
         {
             var extent = Extent(lines[i]);
-            var left = (box.X - extent.Width) * settings.Alignment.Share(Axis.X) - extent.Left;
+            var left = (Box.X - extent.Width) * settings.Alignment.Share(Axis.X) - extent.Left;
             lines[i] = lines[i] with { Left = left, Baseline = lines[i].Baseline + down };
         }
     }

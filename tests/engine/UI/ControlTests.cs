@@ -1,5 +1,8 @@
+using System.Text.Json;
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -19,6 +22,46 @@ public sealed class ControlTests : UITest
         Host.Step(3);
 
         Assert.Equal(0.5f, image.Tint.R, 0.01f);
+    }
+
+    [Fact]
+    public void An_animator_hears_each_state_also_when_its_controller_comes_late_or_the_page_comes_back()
+    {
+        var (button, animator, image) = (new ButtonControl { Transition = ControlTransition.Animation }, new Animator(), Solid());
+        var rect = Child(Root, button, image, animator);
+        var names = Enum.GetNames<ControlState>();
+        var controller = AnimatorController.Parse("Button", JsonSerializer.Serialize(new
+        {
+            parameters = names.ToDictionary(name => name, _ => "trigger"),
+            layers = new[]
+            {
+                new
+                {
+                    states = names.Select((name, i) => new { name, clip = ClipThatSetsRed(i / 4f) }),
+                    transitions = names.Select(name => new { to = name, when = new[] { name } }),
+                },
+            },
+        }));
+        (Action Act, ControlState Seen)[] steps =
+        [
+            (() => (button.Interactable, animator.Controller) = (false, controller), ControlState.Disabled),
+            (() => (rect.Owner.IsActive, image.Color, rect.Owner.IsActive) = (false, Color.Black, true), ControlState.Disabled),
+            (() => button.Interactable = true, ControlState.Normal),
+            (() => Host.Send(new MouseButtonChanged(MouseButton.Left, IsDown: true, rect.WorldArea.Center)), ControlState.Pressed),
+            (() => Host.Send(new MouseButtonChanged(MouseButton.Left, IsDown: false, rect.WorldArea.Center)),
+                ControlState.Highlighted),
+            (() => Host.Send(new MouseExited()), ControlState.Normal),
+        ];
+
+        foreach (var (act, seen) in steps)
+        {
+            act();
+            Host.Step();
+            Assert.Equal((int)seen / 4f, image.Color.R);
+        }
+
+        static object ClipThatSetsRed(float red) =>
+            new { length = 0.1f, tracks = new Dictionary<string, float[][]> { [":Graphic.Color.R"] = [[0, red]] } };
     }
 
     [Fact]
@@ -46,7 +89,8 @@ public sealed class ControlTests : UITest
     [InlineData(TrackDirection.RightToLeft, 0.5f, 25, 0, 75, 100)]
     [InlineData(TrackDirection.BottomToTop, 0.2f, 0, 0, 100, 60)]
     [InlineData(TrackDirection.TopToBottom, -0.2f, 0, 60, 100, 40)]
-    public void A_press_on_the_track_sets_the_value_and_the_fill(TrackDirection direction, float value, float x, float y, float width, float height)
+    public void A_press_on_the_track_sets_the_value_and_the_fill(
+        TrackDirection direction, float value, float x, float y, float width, float height)
     {
         var slider = new SliderControl { Direction = direction, Min = -1 };
         slider.Fill = Child(Box(Root, 0, 0, 100, 100, slider, Solid())).Fill();

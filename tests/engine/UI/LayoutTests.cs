@@ -1,5 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -12,9 +13,11 @@ public sealed class LayoutTests : UITest
     public void A_row_gives_minimums_then_grows_all_alike_then_shares_the_rest(float width, float[] expected)
     {
         var row = Box(Root, 0, 0, width, 20, new StackLayout { ExpandsWidth = false });
-        (float Min, float Preferred, float Flexible)[] asked = [(0, 6, 1), (70, 0, 0), (0, 6, 0), (10, 0, 0), (0, 6, 0), (25.585f, 50, 0), (0, 6, 1)];
+        (float Min, float Preferred, float Flexible)[] asked =
+            [(0, 6, 1), (70, 0, 0), (0, 6, 0), (10, 0, 0), (0, 6, 0), (25.585f, 50, 0), (0, 6, 1)];
         var members = asked.Select(sizes =>
-            Child(row, new LayoutOverride { MinWidth = sizes.Min, PreferredWidth = sizes.Preferred, FlexibleWidth = sizes.Flexible })).ToList();
+            Child(row, new LayoutOverride { MinWidth = sizes.Min, PreferredWidth = sizes.Preferred,
+                FlexibleWidth = sizes.Flexible })).ToList();
 
         Host.Step();
 
@@ -41,7 +44,8 @@ public sealed class LayoutTests : UITest
     [InlineData(Alignment.LowerRight, 56, 4)]
     public void Members_that_do_not_expand_are_aligned_inside_the_padding(Alignment alignment, float x, float y)
     {
-        var group = new StackLayout { ExpandsWidth = false, ExpandsHeight = false, Spacing = 2, Padding = new(1, 2, -3, 4), ChildAlignment = alignment };
+        var group = new StackLayout { ExpandsWidth = false, ExpandsHeight = false, Spacing = 2, Padding = new(1, 2, -3, 4),
+            ChildAlignment = alignment };
         var row = Box(Root, 0, 0, 100, 50, group);
         Child(row, new LayoutOverride { PreferredWidth = 500 }).Owner.IsActive = false;
         var ignored = Child(row, new LayoutOverride { IgnoreLayout = true }).Fill();
@@ -57,7 +61,8 @@ public sealed class LayoutTests : UITest
     [Fact]
     public void An_override_beats_the_group_by_priority_and_leaves_unset_values_to_it()
     {
-        var row = Child(Root, new StackLayout { Padding = Padding.All(2) }, new LayoutOverride { FlexibleWidth = 0, MinHeight = 30 });
+        var row =
+            Child(Root, new StackLayout { Padding = Padding.All(2) }, new LayoutOverride { FlexibleWidth = 0, MinHeight = 30 });
         Child(row, new LayoutOverride { PreferredWidth = 20, PreferredHeight = 10 });
 
         Assert.Equal((new LayoutSizes(4, 24, 0), new LayoutSizes(30, 30, 1)), (row.Measure(Axis.X), row.Measure(Axis.Y)));
@@ -66,7 +71,8 @@ public sealed class LayoutTests : UITest
     [Fact]
     public void A_card_follows_its_wrapped_text_and_its_rows_within_the_frame()
     {
-        var card = Box(Root, 0, 0, 60, 0, new StackLayout { IsVertical = true }, new ContentFitter { Vertical = ContentFit.Preferred });
+        var card =
+            Box(Root, 0, 0, 60, 0, new StackLayout { IsVertical = true }, new ContentFitter { Vertical = ContentFit.Preferred });
         var text = new TextGraphic { Text = "one", FontSize = 8 };
         Child(Child(card, new StackLayout { Padding = Padding.All(5) }), text);
         var footer = Child(card, new LayoutOverride { PreferredHeight = 7 });
@@ -92,9 +98,11 @@ public sealed class LayoutTests : UITest
     [InlineData(GridConstraint.FixedColumns, Axis.X, GridCorner.UpperLeft, 25, 30)]
     [InlineData(GridConstraint.FixedRows, Axis.Y, GridCorner.UpperLeft, 25, 30)]
     [InlineData(GridConstraint.FixedColumns, Axis.Y, GridCorner.UpperLeft, 25, 45)]
-    public void A_grid_puts_the_fourth_of_five_members_in_its_cell(GridConstraint constraint, Axis axis, GridCorner corner, float x, float y)
+    public void A_grid_puts_the_fourth_of_five_members_in_its_cell(
+        GridConstraint constraint, Axis axis, GridCorner corner, float x, float y)
     {
-        var cells = new GridLayout { CellSize = new(20, 10), Spacing = new(5), Constraint = constraint, StartAxis = axis, StartCorner = corner };
+        var cells = new GridLayout { CellSize = new(20, 10), Spacing = new(5), Constraint = constraint, StartAxis = axis,
+            StartCorner = corner };
         var grid = Box(Root, 0, 0, 70, 55, cells);
         var members = Enumerable.Range(0, 5).Select(_ => Child(grid)).ToList();
 
@@ -137,7 +145,8 @@ public sealed class LayoutTests : UITest
     [Fact]
     public void Sizes_that_chase_each_other_are_reported_once_and_stop_no_frame()
     {
-        Child(Root, new Square { Extra = 1 }, new ContentFitter { Horizontal = ContentFit.Preferred }, new AspectFitter { Mode = AspectFit.HeightFromWidth });
+        Child(Root, new Square { Extra = 1 }, new ContentFitter { Horizontal = ContentFit.Preferred },
+            new AspectFitter { Mode = AspectFit.HeightFromWidth });
 
         Host.Step(3);
 
@@ -167,6 +176,38 @@ public sealed class LayoutTests : UITest
         texts[77].Text = "A longer name";
         Host.Step();
         Assert.InRange(UILayout.Visits - visits, 1, 20);
+    }
+
+    [Fact]
+    public void After_any_changes_a_page_lies_as_a_copy_does_that_is_laid_out_from_nothing()
+    {
+        var random = new Random(6);
+        var page = Child(Root, new StackLayout { IsVertical = true }, new ContentFitter { Vertical = ContentFit.Preferred });
+        var rects = new List<UIRect> { page };
+        for (var step = 0; step < 400; step++)
+        {
+            var rect = rects[random.Next(rects.Count)];
+            var (stack, text) = (rect.Owner.GetComponent<StackLayout>(), rect.Owner.GetComponent<TextGraphic>());
+            switch (random.Next(8))
+            {
+                case 0 when text is null: rects.Add(Child(rect, new StackLayout { Spacing = 2, Padding = Padding.All(1) })); break;
+                case 1 when text is null: rects.Add(Child(rect, new TextGraphic { Text = "word", FontSize = 6 })); break;
+                case 2 when text is null: rects.Add(Child(rect, new GridLayout { CellSize = new(30, 9) })); break;
+                case 3: text?.Text = string.Concat(Enumerable.Repeat("word ", random.Next(12))); break;
+                case 4: stack?.IsVertical ^= true; break;
+                case 5 when rect != page: rect.Owner.IsActive = random.Next(3) > 0; break;
+                case 6: rect.Owner.SiblingIndex = 0; break;
+                default: page.SetSize(Axis.X, random.Next(60, 400)); break;
+            }
+
+            Host.Step();
+            var copy = page.Owner.Clone(Root.Owner);
+            Host.Step();
+            foreach (var (kept, fresh) in page.Owner.GetComponentsInTree<UIRect>().Zip(copy.GetComponentsInTree<UIRect>()))
+                AssertNear(PlaceOf(fresh), PlaceOf(kept));
+
+            copy.DestroyNow();
+        }
     }
 
     private sealed class Square : UIComponent, ILayoutSource

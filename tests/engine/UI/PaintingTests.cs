@@ -1,6 +1,7 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -35,7 +36,8 @@ public sealed class PaintingTests : UITest
     public void A_mesh_has_a_smooth_slanted_edge_and_no_seam_inside(bool isShaded)
     {
         Color32 red = new(255, 0, 0), other = isShaded ? new(255, 255, 0) : red;
-        Box(Root, 0, 0, 50, 50, new Polygon([new(new(0, 0), red), new(new(1, 0), other), new(new(0.5f), red), new(new(0, 1), red)], [0, 1, 2, 3, 2, 0]));
+        Box(Root, 0, 0, 50, 50,
+            new Polygon([new(new(0, 0), red), new(new(1, 0), other), new(new(0.5f), red), new(new(0, 1), red)], [0, 1, 2, 3, 2, 0]));
 
         var picture = Host.Draw();
 
@@ -85,6 +87,30 @@ public sealed class PaintingTests : UITest
     }
 
     [Fact]
+    public void What_is_drawn_follows_every_change_of_the_tree()
+    {
+        var (back, front) = (Box(Root, 0, 0, 50, 50, Solid(Red)), Box(Root, 0, 0, 50, 50));
+        var disc = new RoundedBox(25) { Color = Green };
+        var text =
+            new TextGraphic { FontSize = 50, Color = Blue, Alignment = Alignment.MiddleCenter, Wraps = false, Truncates = false };
+        (Action Change, Color Seen)[] steps =
+        [
+            (() => { }, Red), (() => front.Owner.AddComponent(disc), Green), (() => disc.Color = Blue, Blue),
+            (() => front.Owner.SiblingIndex = 0, Red), (() => back.Owner.IsActive = false, Blue),
+                (() => disc.Enabled = false, Color.Black),
+            (() => back.Owner.IsActive = true, Red), (() => back.LocalScale = Vector3.Zero, Color.Black),
+            (() => Box(Root, -80, 20, 10, 10, text), Color.Black), (() => text.Text = "●●●●●", Blue),
+                (() => text.Owner.Destroy(), Color.Black),
+        ];
+
+        foreach (var (change, seen) in steps)
+        {
+            change();
+            AssertPixel(seen, Host.Draw(), 50, 50);
+        }
+    }
+
+    [Fact]
     public void A_glyph_can_be_a_mask()
     {
         var glyph = new TextGraphic { Text = "●", FontSize = 50, Alignment = Alignment.MiddleCenter, Truncates = false };
@@ -100,7 +126,8 @@ public sealed class PaintingTests : UITest
     public void A_multiplied_tint_brightens_a_dark_graphic()
     {
         var image = Solid(new Color32(50, 50, 50));
-        Child(Root, image, new ButtonControl { TargetGraphic = image, Colors = new() { Normal = new(0.35774f, 0.67573f, 0), Multiplier = 5 } });
+        Child(Root, image,
+            new ButtonControl { TargetGraphic = image, Colors = new() { Normal = new(0.35774f, 0.67573f, 0), Multiplier = 5 } });
 
         AssertPixel(new Color(0.351f, 0.662f, 0), Host.Draw(), 190, 340);
     }

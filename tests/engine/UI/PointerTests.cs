@@ -1,5 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -93,6 +94,6 @@ public sealed class ScrollViewTests : UITest
 
         Host.Press(Key.Tab);
 
-        Assert.Equal(400, list.AnchoredPosition.Y, 0.01f);
+        Assert.Equal(402, list.AnchoredPosition.Y, 0.01f);
     }
 }

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -94,7 +95,8 @@ public sealed class TextFieldTests : UITest
         Host.Type(text);
 
         foreach (var key in keys.Split(' '))
-            Host.Press(Enum.Parse<Key>(key.Trim('^', '+')), (key.Contains('^') ? KeyModifiers.Control : 0) | (key.Contains('+') ? KeyModifiers.Shift : 0));
+            Host.Press(Enum.Parse<Key>(key.Trim('^', '+')),
+                (key.Contains('^') ? KeyModifiers.Control : 0) | (key.Contains('+') ? KeyModifiers.Shift : 0));
 
         Assert.Equal(expected, field.Text.Insert(field.Selection.End, "]").Insert(field.Selection.Start, "["));
     }
@@ -110,6 +112,17 @@ public sealed class TextFieldTests : UITest
         Host.Click(new Vector2(70));
         Host.Click(new Vector2(70));
         Assert.Equal((5, 8), field.Selection);
+    }
+
+    [Fact]
+    public void What_a_page_writes_into_the_label_afterwards_is_not_shown()
+    {
+        field.Text = "Mine";
+        (label.Text, placeholder.Enabled) = ("New Text", true);
+
+        Host.Step();
+
+        Assert.Equal(("Mine", false), (label.Text, placeholder.Enabled));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Kelvo.Engine.UI;
+using static Kelvo.Engine.Tests.UI.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -37,6 +38,7 @@ public sealed class TextTests : UITest
     [InlineData("あいうえおかきく", 0, 0, "")]
     [InlineData("あいう<b>えおか</b>きく", 13, 8, "あいうえ…")]
     [InlineData("あいうえ𠮷かきく", 13, 6, "あいうえ…")]
+    [InlineData("あい\n", 13, 2, "あい")]
     [InlineData("あ\nい", 13, 1, "…")]
     public void What_does_not_fit_is_counted_and_replaced_by_an_ellipsis(string text, float height, int visible, string drawn)
     {

@@ -1,11 +1,12 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Scenes;
 using Kelvo.Engine.UI;
 
 namespace Kelvo.Engine.Tests.UI;
 
-/// <summary>A host with an empty canvas of 190 by 340 units at 2 pixels a unit. A test that leaves errors in the log fails.</summary>
+/// <summary>
+/// A host with an empty canvas of 190 by 340 units at 2 pixels a unit. A test that leaves errors in the log fails.
+/// </summary>
 public abstract class UITest : IDisposable
 {
     protected static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
@@ -23,26 +24,15 @@ public abstract class UITest : IDisposable
         Assert.Empty(errors);
     }
 
-    /// <summary>A rectangle placed from its parent's lower left corner.</summary>
-    protected static UIRect Box(UIRect parent, float x, float y, float width, float height, params Component[] components) =>
-        Child(parent, components).Fix(Axis.X, width, 0, x + width / 2).Fix(Axis.Y, height, 0, y + height / 2);
-
-    protected static UIRect Child(UIRect parent, params Component[] components)
-    {
-        var rect = UIRect.Create("Element", parent);
-        foreach (var component in components)
-            rect.Owner.AddComponent(component);
-
-        return rect;
-    }
-
     protected static ImageGraphic Solid(Color? color = null) => new() { Color = color ?? Color.White };
 
     protected static Rect PlaceOf(UIRect rect) => new(rect.AreaIn(rect.ParentRect!).Min - rect.ParentRect!.Area.Min, rect.Size);
 
     protected static void AssertNear(Rect expected, Rect actual) => Assert.True(
-        Vector2.Distance(expected.Min, actual.Min) + Vector2.Distance(expected.Size, actual.Size) < 0.01f, $"Expected {expected}, got {actual}.");
+        Vector2.Distance(expected.Min, actual.Min) + Vector2.Distance(expected.Size, actual.Size) < 0.01f,
+        $"Expected {expected}, got {actual}.");
 
     protected static void AssertPixel(Color expected, Picture picture, int x, int y) =>
-        Assert.True(Gallery.AreAlike((Color32)expected, picture[x, y], 3), $"Expected {(Color32)expected} at {x}, {y}, got {picture[x, y]}.");
+        Assert.True(Gallery.AreAlike((Color32)expected, picture[x, y], 3),
+            $"Expected {(Color32)expected} at {x}, {y}, got {picture[x, y]}.");
 }

@@ -27,29 +27,9 @@ internal sealed class RoundedBox(float radius) : MeshGraphic
 
         UIVertex[] Corner(Vector2 at, Vector2 back, Vector2 on) =>
         [
-            new(at + back * r, color, Vector2.UnitX), new(at + back * near, color), new(at + (back + on) * near, color, Vector2.UnitY),
+            new(at + back * r, color, Vector2.UnitX), new(at + back * near, color),
+            new(at + (back + on) * near, color, Vector2.UnitY),
             new(at + on * near, color), new(at + on * r, color, Vector2.UnitX),
         ];
     }
-}
-
-/// <summary>Any triangles, their places given as shares of the rectangle.</summary>
-internal sealed class Polygon(UIVertex[] vertices, int[] indices) : MeshGraphic
-{
-    public static Polygon Ring(Color32 outline, Color32 inside)
-    {
-        const int count = 48;
-        var sectors = Enumerable.Range(0, count).SelectMany(i => new[]
-        {
-            At(i, 0.4f, outline), At(i, 0.5f, outline), At(i + 1, 0.5f, outline), At(i + 1, 0.5f, outline), At(i + 1, 0.4f, outline),
-            At(i, 0.4f, outline), At(i, 0, inside), At(i, 0.4f, inside), At(i + 1, 0.4f, inside),
-        });
-        return new Polygon([.. sectors], [.. Enumerable.Range(0, 9 * count)]);
-
-        static UIVertex At(int i, float radius, Color32 color) =>
-            new(new Vector2(0.5f) + radius * new Vector2(MathF.Cos(i % count * MathF.Tau / count), MathF.Sin(i % count * MathF.Tau / count)), color);
-    }
-
-    protected override void FillMesh(MeshBuilder builder) =>
-        builder.Add([.. vertices.Select(vertex => vertex with { Position = PixelArea.Min + vertex.Position * PixelArea.Size })], indices);
 }

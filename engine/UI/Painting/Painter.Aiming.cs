@@ -1,0 +1,79 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
+using Kelvo.Engine.Hosting;
+using SkiaSharp;
+
+namespace Kelvo.Engine.UI;
+
+// Where on the canvas a rectangle lies: upright ones on whole pixels, all others through a matrix.
+internal sealed partial class Painter
+{
+    /// <summary>
+    /// Neighbours whose common edge lies on half a pixel must round it the same way, whatever its last digits are.
+    /// </summary>
+    private const float Half = 0.503f;
+
+    /// <summary>In pixels.</summary>
+    private const float ThinLine = 4;
+
+    private bool isTurned;
+
+    /// <summary>The graphic's rectangle; on whole pixels unless it is turned or scaled.</summary>
+    public SKRect Box { get; private set; }
+
+    public SKRect ExactBox { get; private set; }
+
+    public static SKRect OnCanvas(Rect world) => new(world.X, Screen.Height - world.YMax, world.XMax, Screen.Height - world.Y);
+
+    /// <summary>Sets the boxes to a rectangle moved by some pixels; <see cref="Straighten"/> must follow.</summary>
+    /// <param name="isPlainBox">Whether what is drawn may be resized instead of scaled.</param>
+    public void Aim(UIRect rect, Vector2 shift, bool isPlainBox)
+    {
+        ref readonly var world = ref rect.LocalToWorld;
+        var size = rect.Size;
+        var (left, top) = (-size.X * rect.Pivot.X, size.Y * (1 - rect.Pivot.Y));
+        var x = left * world.M11 + top * world.M21 + world.M41 + shift.X;
+        var y = Screen.Height - (left * world.M12 + top * world.M22 + world.M42 + shift.Y);
+        var scaling = isPlainBox ? 0 : MathF.Abs(world.M11 - Scale) + MathF.Abs(world.M22 - Scale);
+        if (MathF.Abs(world.M12) + MathF.Abs(world.M21) + scaling > 1e-4f)
+        {
+            Canvas.SetMatrix(
+                new SKMatrix(world.M11 / Scale, -world.M21 / Scale, x, -world.M12 / Scale, world.M22 / Scale, y, 0, 0, 1));
+            Box = ExactBox = SKRect.Create(size.X * Scale, size.Y * Scale);
+            isTurned = true;
+            return;
+        }
+
+        var (corner, reach) = (new Vector2(x, y), size * new Vector2(world.M11, world.M22));
+        var (min, max) = (Vector2.MinNative(corner, corner + reach), Vector2.MaxNative(corner, corner + reach));
+        var exact = new Vector4(min, max.X, max.Y);
+        ExactBox = Unsafe.BitCast<Vector4, SKRect>(exact);
+        Box = Unsafe.BitCast<Vector4, SKRect>(Vector128.Floor((exact + new Vector4(Half)).AsVector128()).AsVector4());
+        if (max.X - min.X < ThinLine || max.Y - min.Y < ThinLine)
+            SnapThinLine();
+    }
+
+    public void Straighten()
+    {
+        if (isTurned)
+            Canvas.ResetMatrix();
+
+        isTurned = false;
+    }
+
+    /// <summary>Thin lines keep one weight wherever they lie, and never vanish.</summary>
+    private void SnapThinLine()
+    {
+        var (across, down) = (Snap(ExactBox.Left, ExactBox.Right), Snap(ExactBox.Top, ExactBox.Bottom));
+        Box = new SKRect(across.X, down.X, across.Y, down.Y);
+    }
+
+    private static Vector2 Snap(float start, float end)
+    {
+        if (end - start is >= ThinLine or < 0.1f)
+            return new Vector2(MathF.Floor(start + Half), MathF.Floor(end + Half));
+
+        var weight = MathF.Max(MathF.Floor(end - start + Half), 1);
+        return new Vector2(0, weight) + new Vector2(MathF.Floor((start + end - weight) / 2 + Half));
+    }
+}
