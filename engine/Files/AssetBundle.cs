@@ -12,6 +12,9 @@ namespace Kelvo.Engine.Files;
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {
+    /// <summary>In bytes: a bundle is read into memory whole.</summary>
+    public const int LargestFile = 1 << 30;
+
     private static SceneObject? templates;
 
     private readonly List<EngineObject> loaded = [];
@@ -32,9 +35,12 @@ public sealed class AssetBundle : EngineObject
     /// <exception cref="InvalidDataException">The bytes are no bundle.</exception>
     public static AssetBundle FromBytes(string name, byte[] bytes) => new(name, new BundleArchive(bytes));
 
-    /// <exception cref="InvalidDataException">The file is no bundle, or has another CRC-32.</exception>
+    /// <exception cref="InvalidDataException">The file is no bundle, is too large, or has another CRC-32.</exception>
     public static AssetBundle LoadFromFile(string path, uint crc)
     {
+        if (new FileInfo(path).Length > LargestFile)
+            throw new InvalidDataException($"\"{path}\" is larger than {LargestFile} bytes.");
+
         var bytes = File.ReadAllBytes(path);
         var actual = Crc32.HashToUInt32(bytes);
         return actual == crc

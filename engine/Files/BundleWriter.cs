@@ -47,7 +47,9 @@ public sealed class BundleWriter
             }
         }
 
-        return file.ToArray();
+        return file.Length <= AssetBundle.LargestFile
+            ? file.ToArray()
+            : throw new InvalidOperationException($"A bundle of {file.Length} bytes is too large to be loaded.");
     }
 
     private BundleWriter Add(string name, BundleEntryKind kind, byte[] bytes)

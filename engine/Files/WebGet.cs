@@ -6,8 +6,6 @@ namespace Kelvo.Engine.Files;
 /// <summary>One HTTP GET, into memory or straight into a file. It reports once, on the main thread, in a later frame.</summary>
 public sealed class WebGet(Uri uri)
 {
-    private const int LargestBodyInMemory = 1 << 28;
-
     private static readonly HttpClient Direct = NewClient(useProxy: false);
     private static readonly HttpClient Proxied = NewClient(useProxy: true);
 
@@ -18,6 +16,9 @@ public sealed class WebGet(Uri uri)
 
     /// <summary>Covers the whole transfer, body included; null waits for ever.</summary>
     public TimeSpan? Timeout { get; init; }
+
+    /// <summary>In bytes; a longer answer is broken off as a network error.</summary>
+    public long LargestBody { get; init; } = 1 << 28;
 
     /// <summary>The share of the body that has come, 0 to 1; it stays 0 until the end when the server names no length.</summary>
     public float Progress => progress;
@@ -65,7 +66,7 @@ public sealed class WebGet(Uri uri)
         using Stream target = path is null
             ? new MemoryStream()
             : new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 0);
-        await Copy(response.Content, target, path is null ? LargestBodyInMemory : long.MaxValue, limit.Token);
+        await Copy(response.Content, target, limit.Token);
 
         var (status, body) = ((int)response.StatusCode, (target as MemoryStream)?.ToArray() ?? []);
         return response.IsSuccessStatusCode
@@ -73,7 +74,7 @@ public sealed class WebGet(Uri uri)
             : new WebResult(uri, WebOutcome.HttpError, status, $"{status} {response.ReasonPhrase}", body);
     }
 
-    private async Task Copy(HttpContent content, Stream target, long largest, CancellationToken cancel)
+    private async Task Copy(HttpContent content, Stream target, CancellationToken cancel)
     {
         var source = await content.ReadAsStreamAsync(cancel);
         using var buffer = MemoryPool<byte>.Shared.Rent(1 << 17);
@@ -81,8 +82,8 @@ public sealed class WebGet(Uri uri)
         while (await Receive(source, buffer.Memory, cancel) is > 0 and var count)
         {
             total += count;
-            if (total > largest)
-                throw new HttpRequestException($"The answer is larger than {largest} bytes.");
+            if (total > LargestBody)
+                throw new HttpRequestException($"The answer is larger than {LargestBody} bytes.");
 
             target.Write(buffer.Memory.Span[..count]);
             if (content.Headers.ContentLength is { } length)

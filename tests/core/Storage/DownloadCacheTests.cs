@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Kelvo.Engine;
 using Kelvo.Engine.Files;
 using KelvoCore.AssetStorage;
@@ -8,7 +9,9 @@ public sealed class DownloadCacheTests : ServedContent
 {
     private const string Second = "/bundles/two.bundle";
 
-    private static string[] CachedOfSecond => Directory.GetFiles(Path.Combine(Folders.Cache, "KelvoCoreAB", "Eager", "two"));
+    private static string FolderOfSecond => Path.Combine(Folders.Cache, "KelvoCoreAB", "Eager", "two");
+
+    private static string[] CachedOfSecond => Directory.GetFiles(FolderOfSecond);
 
     [Theory]
     [InlineData("absent", "HTTP Error: http://127.0.0.1")]
@@ -54,6 +57,27 @@ public sealed class DownloadCacheTests : ServedContent
         Assert.Equal(2, updated.GetAssetBytes("image")[0]);
         Assert.NotEqual(first, Assert.Single(CachedOfSecond));
         Assert.Equal(["one", "two", "three", "two", "two"], Downloads);
+    }
+
+    [Fact]
+    public void A_download_spares_that_of_another_window_and_relies_on_no_file_which_that_window_may_remove()
+    {
+        var otherWindow = Process.GetProcesses().Select(process => process.Id).Where(id => id != Environment.ProcessId).Min();
+        var (underWay, abandoned) = ($"0_0.bundle.{otherWindow}.part", $"0_0.bundle.{int.MaxValue}.part");
+        foreach (var name in new[] { underWay, abandoned })
+            SafeFile.Replace(Path.Combine(FolderOfSecond, name), [1]);
+
+        using var storage = NewStorage();
+        var prepared = new List<Exception?>();
+        storage.PrepareEagerBundlesAsync(Patient, _ => { }, () => prepared.Add(null), prepared.Add);
+        Host.StepUntil(() =>
+        {
+            Array.ForEach(Directory.GetFiles(FolderOfSecond, "*.bundle"), File.Delete);
+            return prepared.Count > 0;
+        });
+
+        Assert.Null(Assert.Single(prepared));
+        Assert.Equal([underWay], CachedOfSecond.Select(Path.GetFileName));
     }
 
     [Fact]

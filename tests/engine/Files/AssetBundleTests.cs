@@ -52,6 +52,16 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Contains("test.bundle", Assert.Single(host.Entries).Text);
     }
 
+    [Fact]
+    public void An_oversized_file_is_refused_unread()
+    {
+        var path = Path.Combine(Folders.Cache, "huge.bundle");
+        using (var file = File.Create(path))
+            file.SetLength(AssetBundle.LargestFile + 1L);
+
+        Assert.Contains("is larger than", Assert.Throws<InvalidDataException>(() => AssetBundle.LoadFromFile(path, 0)).Message);
+    }
+
     private AssetBundle? LoadFile(byte[] bytes, uint crc)
     {
         var path = Path.Combine(Folders.Cache, "test.bundle");

@@ -52,6 +52,17 @@ public sealed class WebGetTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_beyond_the_limit_does_not_reach_the_disk()
+    {
+        var path = Path.Combine(Folders.Cache, "file");
+        new WebGet(Address) { LargestBody = 3 }.SendToFile(path, answer => result = answer);
+        using var endless = Answer("200 OK", promised: int.MaxValue);
+        host.StepUntil(() => result is not null);
+        Assert.Equal((WebOutcome.NetworkError, "The answer is larger than 3 bytes."), (result!.Outcome, result.Error));
+        Assert.InRange(new FileInfo(path).Length, 0, 3);
+    }
+
+    [Fact]
     public void Only_web_addresses_are_fetched() =>
         Assert.Throws<ArgumentException>(() => new WebGet(new Uri("file:///etc/passwd")).Send(_ => { }));
 

@@ -69,7 +69,7 @@ public sealed class AssetBundleDownloader(CacheType cacheType, string cacheGroup
     private string GetCacheFilePath(string name, Hash128 hash, uint crc) =>
         PortablePath.Combine(RootCacheDirPath, name, $"{hash}_{crc:x8}.bundle");
 
-    /// <summary>The folder is deleted whole, so it must be a direct child of the group's, however the system reads its name.</summary>
+    /// <summary>The folder gets emptied, so it must be a direct child of the group's, however the system reads its name.</summary>
     private string FolderOf(string cacheFilePath)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(cacheFilePath))!;

@@ -1,12 +1,20 @@
+using System.Diagnostics;
 using Kelvo.Engine;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
 namespace KelvoCore.AssetStorage;
 
-/// <summary>One load of an <see cref="AssetBundleDownloader"/>: from the cache file if that works, else by one download.</summary>
+/// <summary>
+/// One load of an <see cref="AssetBundleDownloader"/>: from the cache file if that works, else by one download. Other windows
+/// use the same folder at any moment, so a download stays in a file of this process until it has been loaded.
+/// </summary>
 internal sealed class CachedLoad(Uri uri, string path, uint crc, int? timeoutMilliseconds, bool keepFile)
 {
+    private const string PartialExtension = ".part";
+
+    private readonly string partial = $"{path}.{Environment.ProcessId}{PartialExtension}";
+
     private TimeSpan? Timeout =>
         timeoutMilliseconds is { } milliseconds ? TimeSpan.FromSeconds(Math.Max(1, MathF.Ceiling(milliseconds / 1000f))) : null;
 
@@ -19,7 +27,7 @@ internal sealed class CachedLoad(Uri uri, string path, uint crc, int? timeoutMil
             return;
         }
 
-        LoadFromFile(onSuccess, error =>
+        LoadFromFile(path, onSuccess, error =>
         {
             Log.Information($"Failed to load from cache: {error.Message}, download and retry");
             DownloadAndLoad(onSuccess, onError);
@@ -28,19 +36,17 @@ internal sealed class CachedLoad(Uri uri, string path, uint crc, int? timeoutMil
 
     private void DownloadAndLoad(Action<AssetBundle> onSuccess, Action<Exception> onError)
     {
-        DownloadToFile(() => LoadFromFile(Deliver, onError), onError);
+        DownloadToFile(() => LoadFromFile(partial, Deliver, onError), onError);
 
         void Deliver(AssetBundle bundle)
         {
-            if (!keepFile)
-                Callback.Run(path, File.Delete);
-
+            Callback.Run(keepFile ? () => File.Move(partial, path, overwrite: true) : () => File.Delete(partial));
             onSuccess(bundle);
         }
     }
 
-    private void LoadFromFile(Action<AssetBundle> onSuccess, Action<Exception> onError) =>
-        AssetBundle.LoadFromFileAsync(path, crc, bundle =>
+    private void LoadFromFile(string file, Action<AssetBundle> onSuccess, Action<Exception> onError) =>
+        AssetBundle.LoadFromFileAsync(file, crc, bundle =>
         {
             if (bundle is not null)
             {
@@ -48,23 +54,17 @@ internal sealed class CachedLoad(Uri uri, string path, uint crc, int? timeoutMil
                 return;
             }
 
-            Callback.Run(path, File.Delete);
+            Callback.Run(file, File.Delete);
             onError(new InvalidDataException($"Failed to load AssetBundle: (path = {path}, crc = {crc})"));
         });
 
     private void DownloadToFile(Action onSuccess, Action<Exception> onError)
     {
-        var folder = Path.GetDirectoryName(path)!;
-        if (Directory.Exists(folder))
-            Callback.Run(() => Directory.Delete(folder, recursive: true));
-
-        // Only a complete download gets the name that counts as cached.
-        var partial = $"{path}.{Environment.ProcessId}.part";
         try
         {
-            Directory.CreateDirectory(folder);
-            new WebGet(uri) { Timeout = Timeout }.SendToFile(partial, result =>
-                Callback.Report(() => Keep(result, partial), _ => onSuccess(), onError));
+            Callback.Run(Directory.CreateDirectory(Path.GetDirectoryName(path)!), CleanUp);
+            new WebGet(uri) { Timeout = Timeout, LargestBody = AssetBundle.LargestFile }
+                .SendToFile(partial, result => Callback.Report(result.ThrowIfFailed, _ => onSuccess(), onError));
         }
         catch (Exception error)
         {
@@ -73,10 +73,30 @@ internal sealed class CachedLoad(Uri uri, string path, uint crc, int? timeoutMil
         }
     }
 
-    private string Keep(WebResult download, string partial)
+    /// <summary>Removes older versions, and what failed downloads have left.</summary>
+    private static void CleanUp(DirectoryInfo folder)
     {
-        download.ThrowIfFailed();
-        File.Move(partial, path, overwrite: true);
-        return path;
+        foreach (var inner in folder.GetDirectories())
+            inner.Delete(recursive: true);
+
+        foreach (var file in folder.GetFiles().Where(file => !IsDownloadOfAnotherWindow(file.Name)))
+            file.Delete();
+    }
+
+    private static bool IsDownloadOfAnotherWindow(string fileName)
+    {
+        if (!fileName.EndsWith(PartialExtension, StringComparison.Ordinal)
+            || !int.TryParse(fileName.Split('.')[^2], out var owner) || owner == Environment.ProcessId)
+            return false;
+
+        try
+        {
+            Process.GetProcessById(owner).Dispose();
+            return true;
+        }
+        catch (ArgumentException)
+        {
+            return false;
+        }
     }
 }
