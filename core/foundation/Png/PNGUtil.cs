@@ -42,7 +42,14 @@ public static class PNGUtil
     /// </summary>
     public static void LoadPNGToRGBATexture2DAsync(
         byte[] imageBytes, bool mipChain, bool linear, bool makeNoLongerReadable,
-        Action<Texture2D> onSuccess, Action<Exception> onError)
+        Action<Texture2D> onSuccess, Action<Exception> onError) =>
+        DecodeInBackground(
+            imageBytes,
+            (pixels, width, height) => CreateTextureWithRGBABytes(pixels, width, height, mipChain, linear, makeNoLongerReadable),
+            onSuccess, onError);
+
+    internal static void DecodeInBackground(
+        byte[] imageBytes, Func<byte[], int, int, Texture2D> create, Action<Texture2D> onSuccess, Action<Exception> onError)
     {
         var context = SynchronizationContext.Current;
         Try(() => new Thread(() => Try(Decode)) { IsBackground = true, Name = "PNG decoder" }.Start());
@@ -53,15 +60,7 @@ public static class PNGUtil
             if (context is null)
                 throw new InvalidOperationException("The thread that asked for the texture takes no posted work.");
 
-            context.Post(_ => Deliver(pixels, width, height), null);
-        }
-
-        void Deliver(byte[] pixels, int width, int height)
-        {
-            Texture2D? texture = null;
-            Try(() => texture = CreateTextureWithRGBABytes(pixels, width, height, mipChain, linear, makeNoLongerReadable));
-            if (texture is not null)
-                onSuccess(texture);
+            context.Post(_ => Callback.Report(() => create(pixels, width, height), onSuccess, onError), null);
         }
 
         void Try(Action step)

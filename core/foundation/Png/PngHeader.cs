@@ -14,7 +14,7 @@ internal enum PngColorType : byte
 /// <summary>The size and pixel format of a PNG file.</summary>
 internal sealed record PngHeader(int Width, int Height, int BitDepth, PngColorType ColorType, bool IsInterlaced)
 {
-    // A tiny file can claim any size.
+    // A tiny file can claim any size. The side is what every GPU with OpenGL 4.1 takes.
     private const int LongestSide = 16384;
     private const int MostPixels = 1 << 26;
 

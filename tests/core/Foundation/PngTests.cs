@@ -82,4 +82,21 @@ public sealed class PngTests
         Assert.True(isOnMainThread && texture is { HasMipmaps: true, IsLinear: false });
         Assert.Empty(host.Errors);
     }
+
+    [Fact]
+    public void A_texture_that_cannot_be_made_reaches_the_error_handler_but_a_throwing_receiver_only_the_log()
+    {
+        using var host = new TestHost();
+        var png = Of(1, 1, Rgb, 8, "00 010203");
+        var errors = new List<(string Text, bool IsOnMainThread)>();
+
+        PNGUtil.DecodeInBackground(png, (_, _, _) => throw new OutOfMemoryException("no room"), _ => Log.Error("made"), Fail);
+        PNGUtil.LoadPNGToRGBATexture2DAsync(png, false, false, false, _ => throw new InvalidOperationException("receiver"), Fail);
+        host.StepUntil(() => errors.Count + host.Errors.Count >= 2);
+
+        Assert.Equal([("no room", true)], errors);
+        Assert.Equal("receiver", Assert.Single(host.Errors).Text);
+
+        void Fail(Exception error) => errors.Add((error.Message, MainThread.IsCurrent));
+    }
 }
