@@ -15,7 +15,8 @@ using var state = StateFolder.TryTake(stateFolder);
 if (state is null)
     return 0;
 
-using var services = ServiceHost.Start(contentFolder);
+// Windows that outlived the services before these still hold a catalogue with their port in it.
+using var services = ServiceHost.Start(contentFolder, state.AbandonedPort);
 state.Announce(services.Door);
 await services.Windows.AllGone();
 return 0;

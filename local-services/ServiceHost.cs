@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 
 namespace Kelvo.LocalServices;
 
@@ -7,11 +8,11 @@ public sealed class ServiceHost : IDisposable
 {
     private readonly WebApplication web;
 
-    private ServiceHost(string contentFolder)
+    private ServiceHost(string contentFolder, int port)
     {
         // The empty builder reads no settings from the environment, so none can move the services off loopback.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
-        builder.WebHost.UseKestrelCore().ConfigureKestrel(server => server.Listen(IPAddress.Loopback, 0));
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(server => server.Listen(IPAddress.Loopback, port));
         builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, OwnedLifetime>();
         web = builder.Build();
         web.Use(Faults.Intercept);
@@ -30,7 +31,18 @@ public sealed class ServiceHost : IDisposable
     public Faults Faults { get; } = new();
 
     /// <summary>Returns once it listens. It starts and stops on the thread pool, whatever context the caller has.</summary>
-    public static ServiceHost Start(string contentFolder) => Task.Run(() => new ServiceHost(contentFolder)).GetAwaiter().GetResult();
+    /// <param name="preferredPort">Taken if it is free; 0 for any.</param>
+    public static ServiceHost Start(string contentFolder, int preferredPort = 0)
+    {
+        try
+        {
+            return Task.Run(() => new ServiceHost(contentFolder, preferredPort)).GetAwaiter().GetResult();
+        }
+        catch (Exception error) when (preferredPort != 0 && error is (IOException or SocketException))
+        {
+            return Start(contentFolder);
+        }
+    }
 
     /// <summary>Breaks off the requests that are still open.</summary>
     public void Dispose() => Task.Run(async () =>

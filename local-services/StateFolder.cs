@@ -10,6 +10,12 @@ public sealed class StateFolder : IDisposable
 
     private StateFolder(FileStream claim, string folder) => (this.claim, addressFile) = (claim, Path.Combine(folder, "address"));
 
+    /// <summary>The port of services that died before they could withdraw their address, else 0.</summary>
+    public int AbandonedPort =>
+        File.Exists(addressFile) && Uri.TryCreate(File.ReadAllText(addressFile), UriKind.Absolute, out var door) && door.Port > 0
+            ? door.Port
+            : 0;
+
     /// <summary>Null while another process holds the folder.</summary>
     public static StateFolder? TryTake(string folder)
     {

@@ -2,31 +2,40 @@ using System.Diagnostics;
 using System.Runtime.InteropServices;
 using System.Text;
 using Kelvo.AssetStorage;
+using Kelvo.Engine;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Services;
 
-/// <summary>This window's hold on the local services, which run as a process of their own for as long as any window has one.</summary>
+/// <summary>
+/// This window's hold on the local services, which run as a process of their own for as long as any window has one. Should
+/// they die, it starts them again; only what is asked for in between fails.
+/// </summary>
 public sealed class LocalServicesConnection : IDisposable
 {
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
 
     // Disposing an answer must close its connection at once, since that is how the services learn of it.
-    private static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false, MaxResponseDrainSize = 0 })
+    private static readonly HttpClient Client = new(
+        new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false, MaxResponseDrainSize = 0 })
     {
         Timeout = TimeSpan.FromSeconds(5),
     };
 
-    private readonly HttpResponseMessage openRequest;
+    private readonly CancellationTokenSource release = new();
 
-    private LocalServicesConnection(Uri door, HttpResponseMessage openRequest) =>
-        (Address, this.openRequest) = (new Uri(door, "/"), openRequest);
+    private LocalServicesConnection(HttpResponseMessage openRequest, string content, string state)
+    {
+        Address = AddressOf(openRequest);
+        _ = Hold(openRequest, content, state);
+    }
 
     /// <summary>Where a build leaves the content: the program itself is in <c>artifacts/bin/NAME/release</c>.</summary>
     public static string BuiltContentFolder => Path.GetFullPath("../../../content", AppContext.BaseDirectory);
 
-    public Uri Address { get; }
+    /// <summary>Changes only when the services have died and another program has taken their port.</summary>
+    public Uri Address { get; private set; }
 
     public AssetStorageSettings AssetStorageSettings =>
         AssetStorageSettings.Create($"{Address}catalog.json.gz", $"{Address}catalog.sha256");
@@ -35,24 +44,54 @@ public sealed class LocalServicesConnection : IDisposable
     public static void Open(string contentFolder, Action<LocalServicesConnection> onSuccess, Action<Exception> onError)
     {
         var (content, state) = (Path.GetFullPath(contentFolder), StateFolderFor(contentFolder));
-        Background.Run(() => FindOrStart(content, state), onSuccess, onError);
+        Background.Run(
+            async () => new LocalServicesConnection(await FindOrStart(content, state), content, state), onSuccess, onError);
     }
 
     /// <summary>One for each content folder, so that builds which share a data folder do not share their services.</summary>
     public static string StateFolderFor(string contentFolder) =>
         Path.Combine(Folders.Root, "services", $"{Hash128.Of(Encoding.UTF8.GetBytes(Path.GetFullPath(contentFolder)))}");
 
-    public void Dispose() => openRequest.Dispose();
+    public void Dispose() => release.Cancel();
 
-    private static async Task<LocalServicesConnection> FindOrStart(string content, string state)
+    private static Uri AddressOf(HttpResponseMessage openRequest) => new(openRequest.RequestMessage!.RequestUri!, "/");
+
+    /// <summary>The services never finish their answer to the open request, so its end is theirs.</summary>
+    private async Task Hold(HttpResponseMessage openRequest, string content, string state)
+    {
+        try
+        {
+            while (true)
+            {
+                using (var held = openRequest)
+                    await held.Content.CopyToAsync(Stream.Null, release.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+
+                if (release.IsCancellationRequested)
+                    return;
+
+                Log.Warning("The local services have ended, and are started again.");
+                openRequest = await FindOrStart(content, state);
+                var lost = Address;
+                Address = AddressOf(openRequest);
+                if (Address != lost)
+                    Log.Error($"The local services had to move from {lost} to {Address}: the catalogue must be fetched again.");
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+    }
+
+    private static async Task<HttpResponseMessage> FindOrStart(string content, string state)
     {
         Process? started = null;
         try
         {
             for (var waited = Stopwatch.StartNew(); waited.Elapsed < LongestStart; await Task.Delay(25))
             {
-                if (await TryJoin(Path.Combine(state, "address")) is { } connection)
-                    return connection;
+                if (await TryJoin(Path.Combine(state, "address")) is { } openRequest)
+                    return openRequest;
 
                 if (started is { HasExited: false })
                     continue;
@@ -74,7 +113,7 @@ public sealed class LocalServicesConnection : IDisposable
         }
     }
 
-    private static async Task<LocalServicesConnection?> TryJoin(string addressFile)
+    private static async Task<HttpResponseMessage?> TryJoin(string addressFile)
     {
         try
         {
@@ -83,7 +122,7 @@ public sealed class LocalServicesConnection : IDisposable
 
             var answer = await Client.GetAsync(door, HttpCompletionOption.ResponseHeadersRead);
             if (answer.Headers.TryGetValues("X-Kelvo-Services", out var instance) && instance.Contains(door.Segments[^1]))
-                return new LocalServicesConnection(door, answer);
+                return answer;
 
             answer.Dispose();
             return null;

@@ -1,10 +1,14 @@
 using System.Net.Sockets;
+using System.Text;
 using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.LocalServices;
+using Kelvo.Main.ModelEditor;
 using Kelvo.Services;
 using KelvoCore.AssetStorage;
+using KelvoCore.Common.SpecificTypes;
 
 namespace Kelvo.Tests.AssetStorage;
 
@@ -13,9 +17,11 @@ public sealed class LocalAssetsTests : IDisposable
     private readonly ScratchFolders folders = new();
     private readonly TestHost host = new();
 
-    private string Content => Path.Combine(folders.Root, "content");
+    private string Content { get => field ?? Path.Combine(folders.Root, "content"); set; }
 
     private string State => LocalServicesConnection.StateFolderFor(Content);
+
+    private string AddressFile => Path.Combine(State, "address");
 
     public void Dispose()
     {
@@ -26,14 +32,16 @@ public sealed class LocalAssetsTests : IDisposable
     [Fact]
     public void Two_windows_that_start_together_share_one_process_which_ends_after_the_last()
     {
-        // As after a crash: the address of services that are gone.
-        SafeFile.Replace(Path.Combine(State, "address"), "http://127.0.0.1:1/windows/gone"u8.ToArray());
+        // As after a crash: the address of services that are gone, and whose port a stranger has now.
+        using var stranger = ServiceHost.Start(Content);
+        Announce(new Uri(stranger.Address, "windows/gone"));
         var windows = new List<LocalServicesConnection>();
         LocalServicesConnection.Open(Content, windows.Add, Log.Exception);
         LocalServicesConnection.Open(Content, windows.Add, Log.Exception);
         host.StepUntil(() => windows.Count + host.Errors.Count == 2);
         Assert.Empty(host.Errors);
         Assert.Equal(windows[0].Address, windows[1].Address);
+        Assert.NotEqual(stranger.Address, windows[0].Address);
 
         windows[0].Dispose();
         Thread.Sleep(2000);
@@ -45,26 +53,57 @@ public sealed class LocalAssetsTests : IDisposable
     }
 
     [Fact]
-    public void Built_content_arrives_as_a_prepared_storage()
+    public void Services_that_die_come_back_where_the_open_storage_expects_them()
     {
         var writer = new ContentWriter();
-        writer.Eager("core").AddAsset("Recipe", "recipe", [1, 2, 3]);
         writer.Lazy("extras").AddAsset("Hat", "hat", [4]);
         writer.WriteTo(Content);
+        var dying = ServiceHost.Start(Content);
+        var door = dying.Door;
+        Announce(door);
+        var assets = Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail));
 
-        LocalAssets? assets = null;
-        LocalAssets.Open(Content, _ => { }, opened => assets = opened, Log.Exception);
-        host.StepUntil(() => assets is not null || host.Errors.Count > 0);
-        Assert.Empty(host.Errors);
-        Assert.Equal([1, 2, 3], assets!.Storage.GetAssetBytes("recipe"));
-
-        byte[]? hat = null;
-        assets.Storage.GetAssetBytesAsync("hat", new(null), bytes => hat = bytes, Log.Exception);
-        host.StepUntil(() => hat is not null);
-        Assert.Equal([4], hat);
+        dying.Dispose();
+        host.StepUntil(() => File.ReadAllText(AddressFile) != door.AbsoluteUri);
+        Assert.Equal([4], Await<byte[]>((done, fail) => assets.Storage.GetAssetBytesAsync("hat", new(null), done, fail)));
 
         assets.Dispose();
         WaitForServicesToEnd();
+        Assert.Empty(host.Errors);
+    }
+
+    [Fact]
+    public void The_starter_pack_arrives_whole_through_the_services_process()
+    {
+        Content = LocalServicesConnection.BuiltContentFolder;
+        using var built = ContentFolder.Open(Content);
+        using (var assets = Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail)))
+        {
+            var storage = assets.Storage;
+            Assert.All(built.AssetCatalog.AssetEntries, asset =>
+                Assert.True(built.GetAssetBytes(asset.id).SequenceEqual(storage.GetAssetBytes(asset.id))));
+
+            // Presets and thumbnails are in the lazy bundles.
+            foreach (var type in new[] { "F00", "M00" })
+                Assert.NotEmpty(Await<Model>((done, fail) => DefaultCharacter.Create(storage, type, done, fail)).Transferables);
+
+            var thumbnails = storage.AssetCatalog.TransferableGroupEntries.Select(group => group.thumbnailAddress);
+            foreach (var thumbnail in thumbnails.OfType<BundleContentAddress>().DistinctBy(address => address.bundle))
+                Await<Texture2D>((done, fail) => storage.GetObjectAsync(thumbnail, new(null), done, fail));
+        }
+
+        WaitForServicesToEnd();
+        Assert.Empty(host.Errors);
+    }
+
+    private void Announce(Uri door) => SafeFile.Replace(AddressFile, Encoding.UTF8.GetBytes(door.AbsoluteUri));
+
+    private T Await<T>(Action<Action<T>, Action<Exception>> start)
+    {
+        var result = new TaskCompletionSource<T>();
+        start(result.SetResult, result.SetException);
+        host.StepUntil(() => result.Task.IsCompleted);
+        return result.Task.GetAwaiter().GetResult();
     }
 
     private void WaitForServicesToEnd() => Assert.True(SpinWait.SpinUntil(() =>
