@@ -16,7 +16,7 @@ internal interface IComponentNode
 /// <see cref="Mirror"/> as a static field; the values are copied in that order, the base class's first, when the page is
 /// placed, and one by one as they change afterwards.
 /// </summary>
-public abstract class ComponentNode<TComponent> : MarkupNode, IComponentNode where TComponent : Component, new()
+public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TComponent : Component, new()
 {
     private static readonly BindablePropertyKey<TComponent?> BodyKey =
         BindableProperty.CreateReadOnly<ComponentNode<TComponent>, TComponent?>(nameof(Body));

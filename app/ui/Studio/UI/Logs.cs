@@ -1,0 +1,48 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.UI;
+
+namespace Kelvo.Studio.UI;
+
+/// <summary>The chat log: copies of a template line in the scroll view on the same object, the newest at the bottom.</summary>
+public sealed class Logs : Component, ILateUpdate
+{
+    /// <summary>A view that was left this near to the bottom opens at the newest line.</summary>
+    private const float NearBottom = 0.3f + 1e-5f;
+
+    private readonly List<Log> messages = [];
+    private bool isBottomDue;
+
+    [Setting]
+    public Log? LogOrigin { get => field.OrNull(); set; }
+
+    private ScrollView View => Owner.GetComponent<ScrollView>() ?? throw new InvalidOperationException($"{this} needs a scroll view.");
+
+    public void Add(string messageStr, string userStr)
+    {
+        if (LogOrigin?.Owner.Clone(View.Content?.Owner).GetComponent<Log>() is not { } line)
+            return;
+
+        messages.Add(line);
+        (line.MessageText, line.UserText, line.Owner.IsActive) = (messageStr, userStr, true);
+    }
+
+    public void Clear()
+    {
+        foreach (var line in messages)
+            line.Owner.Destroy();
+
+        messages.Clear();
+    }
+
+    /// <summary>Lines that came while the log was hidden have no size yet, so the scrolling waits until they are shown too.</summary>
+    protected override void OnEnabled() => isBottomDue = View.NormalizedPosition.Y <= NearBottom;
+
+    void ILateUpdate.LateUpdate()
+    {
+        if (isBottomDue)
+            View.ScrollTo(Axis.Y, 0);
+
+        isBottomDue = false;
+    }
+}
