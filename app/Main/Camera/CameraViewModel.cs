@@ -67,10 +67,9 @@ public sealed class CameraViewModel(Resources resources, PreviewCameraController
         tilt = MathF.Atan(slope) * MathUtil.RadiansToDegrees;
 
         var camera = previewCameraController;
-        var goalAngles = MathUtil.ToEuler(camera.DirectionGoal);
-        if (camera.IsAnimating)
-            MoveWithAnimationTo(camera.LookAtGoal, camera.DistanceGoal, goalAngles.X, goalAngles.Y, LayoutGlideSeconds);
-        else
-            MoveWithAnimationTo(camera.CurrentLookAt, camera.CurrentDistance, camera.CurrentAltitude, camera.CurrentAzimuth, LayoutGlideSeconds);
+        var (lookAt, distance, angles) = camera.IsAnimating
+            ? (camera.LookAtGoal, camera.DistanceGoal, MathUtil.ToEuler(camera.DirectionGoal))
+            : (camera.CurrentLookAt, camera.CurrentDistance, new Vector3(camera.CurrentAltitude, camera.CurrentAzimuth, 0));
+        MoveWithAnimationTo(lookAt, distance, altitude: angles.X, azimuth: angles.Y, LayoutGlideSeconds);
     }
 }

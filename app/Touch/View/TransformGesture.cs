@@ -16,6 +16,7 @@ public sealed class TransformGesture : ComponentNode<Touch.TransformGesture>
     {
         base.Initialize();
         var body = Body!;
-        (body.OnSetDelta, body.OnSetPan, body.OnSetPinch, body.OnSetCenter, body.OnTap) = (OnSetDelta, OnSetPan, OnSetPinch, OnSetCenter, OnTap);
+        (body.OnSetDelta, body.OnTap) = (OnSetDelta, OnTap);
+        (body.OnSetPan, body.OnSetPinch, body.OnSetCenter) = (OnSetPan, OnSetPinch, OnSetCenter);
     }
 }
