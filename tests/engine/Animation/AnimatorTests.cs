@@ -44,6 +44,29 @@ public sealed class AnimatorTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
+    [Theory]
+    [InlineData("[0.4, 0, 0.2, 1]", 0.5f, 77.6f)]
+    [InlineData("[0, 0, 1, 1]", 0.25f, 25)]
+    [InlineData("null", 0.25f, 15.6f)]
+    public void A_fade_between_listed_clips_follows_its_curve(string curve, float seconds, float expectedLevel)
+    {
+        animator.Controller = AnimatorController.Parse("Curved", $$"""
+            {
+              "parameters": { "Lit": "bool" },
+              "clips": { "off": { "tracks": { "Bulb:Lamp.Level": [[0, 0]] } }, "on": { "tracks": { "Bulb:Lamp.Level": [[0, 100]] } } },
+              "layers": [{ "states": [
+                { "name": "Dark", "clip": "off", "transitions": [{ "when": ["Lit"], "to": "Lit", "fade": 1, "curve": {{curve}} }] },
+                { "name": "Lit", "clip": "on" }] }]
+            }
+            """);
+        animator.Update(0);
+        animator.SetBool("Lit", true);
+        animator.Update(0);
+        animator.Update(seconds);
+
+        Assert.Equal(expectedLevel, lamp.Level, tolerance: 0.1f);
+    }
+
     [Fact]
     public void A_fade_starts_from_what_is_shown_and_may_be_cut_into_without_a_jump()
     {

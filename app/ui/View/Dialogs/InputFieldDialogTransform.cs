@@ -88,6 +88,9 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     private TextWithEllipsis PlaceholderText() => new()
     {
         Alignment = Alignment.MiddleLeft, Color = new BlackFade40 { Destination = Gray10 }, FontSize = 6,
+
+        // Leaves no room for a second line in the field.
+        LineSpacing = 2,
         [TextWithEllipsis.FontProperty] = Fonts.Regular,
         [TextWithEllipsis.ContentProperty] = Bind(this, dialog => dialog.Placeholder),
         [TextWithEllipsis.BodyProperty] = Bind(input, field => field.Placeholder),
