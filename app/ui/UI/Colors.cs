@@ -2,7 +2,9 @@ using Kelvo.Engine;
 
 namespace Kelvo.UI;
 
-/// <summary>The palette. Pages take it in with <c>using static</c>; <see cref="OrvaneBlue"/> marks what is chosen or comes next.</summary>
+/// <summary>
+/// The palette. Pages take it in with <c>using static</c>; <see cref="OrvaneBlue"/> marks what is chosen or comes next.
+/// </summary>
 public static class Colors
 {
     public static readonly Color FieldGray = new Color32(240, 240, 240);

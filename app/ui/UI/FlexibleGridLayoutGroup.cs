@@ -27,7 +27,8 @@ public sealed class FlexibleGridLayoutGroup : GridLayout
         return StartAxis switch
         {
             Axis.X => new(length, VerticalInset + ContentAspectRatio * (length - HorizontalInset)),
-            Axis.Y when ContentAspectRatio > float.Epsilon => new(HorizontalInset + (length - VerticalInset) / ContentAspectRatio, length),
+            Axis.Y when ContentAspectRatio > float.Epsilon =>
+                new(HorizontalInset + (length - VerticalInset) / ContentAspectRatio, length),
             Axis.Y => Vector2.Zero,
             _ => throw new InvalidOperationException($"{StartAxis} is no axis."),
         };

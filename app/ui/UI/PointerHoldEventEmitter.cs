@@ -5,7 +5,9 @@ using Kelvo.Engine.UI;
 
 namespace Kelvo;
 
-/// <summary>Raises an event when a press has lasted long enough. Lifting any finger, or leaving the element, ends all waiting.</summary>
+/// <summary>
+/// Raises an event when a press has lasted long enough. Lifting any finger, or leaving the element, ends all waiting.
+/// </summary>
 public sealed class PointerHoldEventEmitter : Control
 {
     // The keyboard cannot hold it.

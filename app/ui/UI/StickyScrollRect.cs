@@ -78,8 +78,11 @@ public sealed class StickyScrollRect : ScrollView
     /// <summary>Turns to the page that holds the part.</summary>
     public override void Reveal(UIRect part)
     {
-        if (Content is { } content && PageWidth > 0 && part.Owner.IsWithin(content.Owner))
-            Index = Math.Clamp((int)((content.ScreenToLocal(part.WorldArea.Center).X - content.Area.X) / PageWidth), 0, PageCount - 1);
+        if (Content is not { } content || !(PageWidth > 0) || !part.Owner.IsWithin(content.Owner))
+            return;
+
+        var fromLeft = part.AreaIn(content).Center.X - content.Area.X;
+        Index = Math.Clamp((int)(fromLeft / PageWidth), 0, PageCount - 1);
     }
 
     public override void LateUpdate()

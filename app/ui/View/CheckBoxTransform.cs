@@ -48,10 +48,12 @@ public sealed class CheckBoxTransform : Element
         Inside(),
         Square(Side, new Text
         {
-            Content = UI.Icons.Check, Alignment = Alignment.MiddleCenter, Color = OrvaneBlue, FontSize = 7, [Text.FontProperty] = Fonts.Icons,
+            Content = UI.Icons.Check, Alignment = Alignment.MiddleCenter, Color = OrvaneBlue, FontSize = 7,
+            [Text.FontProperty] = Fonts.Icons,
         }));
 
     private static Element Inside() => Square(Side - 2, new CornerRadius { Color = GrayWhite, Radius = 1 });
 
-    private static Element Square(float side, params MarkupNode[] nodes) => new() { X = Fixed(side), Y = Fixed(side), Children = { nodes } };
+    private static Element Square(float side, params MarkupNode[] nodes) =>
+        new() { X = Fixed(side), Y = Fixed(side), Children = { nodes } };
 }

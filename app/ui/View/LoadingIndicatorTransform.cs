@@ -21,7 +21,8 @@ public sealed class LoadingIndicatorTransform : Element
             {
                 new AnimatorNode
                 {
-                    [AnimatorNode.ControllerProperty] = Bind<ViewModel>(model => model.Resources.LoadingIndicatorRuntimeAnimatorController),
+                    [AnimatorNode.ControllerProperty] =
+                        Bind<ViewModel>(model => model.Resources.LoadingIndicatorRuntimeAnimatorController),
                 },
                 new CornerRadius { Color = Gray60, Radius = Diameter / 2 },
             },

@@ -16,10 +16,12 @@ public sealed class ParameterSliderTransform : Element
 {
     private const float KnobSize = 10;
 
-    public static readonly BindableProperty<float> ValueProperty = Declare(nameof(Value), 0f, slider => slider.ScaleFill(), BindingMode.TwoWay);
+    public static readonly BindableProperty<float> ValueProperty =
+        Declare(nameof(Value), 0f, slider => slider.ScaleFill(), BindingMode.TwoWay);
     public static readonly BindableProperty<float> MinValueProperty = Declare(nameof(MinValue), 0f, slider => slider.ScaleFill());
     public static readonly BindableProperty<float> MaxValueProperty = Declare(nameof(MaxValue), 1f, slider => slider.ScaleFill());
-    public static readonly BindableProperty<bool> BidirectionalProperty = Declare(nameof(Bidirectional), false, slider => slider.LayOutFill());
+    public static readonly BindableProperty<bool> BidirectionalProperty =
+        Declare(nameof(Bidirectional), false, slider => slider.LayOutFill());
     public static readonly BindableProperty<bool> VerticalProperty = Declare(nameof(Vertical), false, slider => slider.Orient());
 
     private readonly Element track = new() { Children = { new Image { Color = Gray40 } } };
@@ -43,7 +45,8 @@ public sealed class ParameterSliderTransform : Element
                 slider,
                 new Element
                 {
-                    X = Fixed(KnobSize), Y = Fixed(KnobSize), [BodyProperty] = Bind(slider, node => node.HandleRect), Children = { Knob() },
+                    X = Fixed(KnobSize), Y = Fixed(KnobSize), [BodyProperty] = Bind(slider, node => node.HandleRect),
+                    Children = { Knob() },
                 },
             },
         });
@@ -71,7 +74,10 @@ public sealed class ParameterSliderTransform : Element
                 X = Fixed(8.5f), Y = Fixed(8.5f),
                 Children =
                 {
-                    new CornerRadius { Color = GrayWhite, Radius = 4.25f, [CornerRadius.BodyProperty] = Bind(slider, node => node.TargetGraphic) },
+                    new CornerRadius
+                    {
+                        Color = GrayWhite, Radius = 4.25f, [CornerRadius.BodyProperty] = Bind(slider, node => node.TargetGraphic),
+                    },
                 },
             },
         },

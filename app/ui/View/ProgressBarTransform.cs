@@ -9,7 +9,8 @@ namespace Kelvo.View;
 /// <summary>A thin line that is filled from the left.</summary>
 public sealed class ProgressBarTransform : Element
 {
-    public static readonly BindableProperty<float> ProgressProperty = BindableProperty.Create<ProgressBarTransform, float>(nameof(Progress));
+    public static readonly BindableProperty<float> ProgressProperty =
+        BindableProperty.Create<ProgressBarTransform, float>(nameof(Progress));
 
     public ProgressBarTransform() => Build(new Element
     {

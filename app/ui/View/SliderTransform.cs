@@ -20,7 +20,8 @@ public sealed class SliderTransform : Element
     public static readonly BindableProperty<float> ValueProperty =
         BindableProperty.Create<SliderTransform, float>(nameof(Value), mode: BindingMode.TwoWay);
 
-    private readonly Element fill = new() { Name = "Fill", Children = { new CornerRadius { Color = OrvaneBlue, Radius = PillRadius } } };
+    private readonly Element fill =
+        new() { Name = "Fill", Children = { new CornerRadius { Color = OrvaneBlue, Radius = PillRadius } } };
     private readonly Element handle = new() { Name = "Handle", Children = { new CornerRadius { Radius = 2 } } };
     private readonly Element slideArea;
     private readonly LayoutElement sizes = new();

@@ -17,5 +17,6 @@ internal sealed class FadeCurve(Vector2 first, Vector2 second)
         return PointAt(along).Y;
     }
 
-    private Vector2 PointAt(float along) => 3 * along * (1 - along) * Vector2.Lerp(first, second, along) + new Vector2(along * along * along);
+    private Vector2 PointAt(float along) =>
+        3 * along * (1 - along) * Vector2.Lerp(first, second, along) + new Vector2(along * along * along);
 }

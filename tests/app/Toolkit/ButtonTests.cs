@@ -22,7 +22,8 @@ public sealed class ButtonTests : PageTest
         Assert.Equal(new Vector2(24, 12), Preferred(plain));
         Assert.Empty(TextsOf(plain));
 
-        static Vector2 Preferred(Element element) => new(element.Body!.Measure(Axis.X).Preferred, element.Body.Measure(Axis.Y).Preferred);
+        static Vector2 Preferred(Element element) =>
+            new(element.Body!.Measure(Axis.X).Preferred, element.Body.Measure(Axis.Y).Preferred);
     }
 
     [Fact]
@@ -66,7 +67,10 @@ public sealed class ButtonTests : PageTest
     [InlineData(200, true, 0)]
     public void A_hold_takes_a_second_of_real_time_on_the_element(int frames, bool leaves, int expectedHolds)
     {
-        var row = Show(new Element { Children = { new Image(), new View.PointerHoldEventEmitter { OnPointerHold = { _ => clicks++ } } } });
+        var row = Show(new Element
+        {
+            Children = { new Image(), new View.PointerHoldEventEmitter { OnPointerHold = { _ => clicks++ } } },
+        });
         Time.Scale = 0;
 
         Host.MouseDown(PointOf(row));

@@ -11,7 +11,9 @@ using static Kelvo.UI.Colors;
 
 namespace Kelvo.Tests.Toolkit;
 
-/// <summary>Every control in every state on one page of 650 by 340 units. A button's name is the state that it is there to show.</summary>
+/// <summary>
+/// Every control in every state on one page of 650 by 340 units. A button's name is the state that it is there to show.
+/// </summary>
 public sealed class ControlGallery : Element
 {
     public static readonly Vector2 Size = new(650, 340);
@@ -65,13 +67,18 @@ public sealed class ControlGallery : Element
                 Cell(21, 21, new PrevTransform { X = Fill(), Y = Fill() }),
                 Cell(30, 30, new Image { Color = Gray50 }, new DrawerCloserButtonTransform { X = Fixed(7), Y = Fixed(18) }),
                 Cell(30, 21, new Border { Radius = 4, Width = 1.6f, Color = OrvaneBlue }),
-                Cell(30, 21, new Border { TopLeft = 10, BottomRight = 10, Width = 0.5f, Color = Gray40, FillEnabled = true, FillColor = Blue00 })),
+                Cell(30, 21, new Border
+                {
+                    TopLeft = 10, BottomRight = 10, Width = 0.5f, Color = Gray40, FillEnabled = true, FillColor = Blue00,
+                })),
             Row(14,
                 Cell(95, 12, new ParameterSliderTransform { Value = 0.25f }),
                 Cell(95, 12, new ParameterSliderTransform { Value = 0.25f, Bidirectional = true }),
                 Cell(95, 12, new ParameterSliderTransform { MinValue = -1, Value = 0.8f, Bidirectional = true })),
-            Row(14, [.. new[] { 0, 0.4f, 1 }.Select(value => Cell(95, 7, new SliderTransform { X = Fill(), Y = Fill(), Value = value }))]),
-            Row(14, [.. new[] { 0, 0.4f, 1 }.Select(value => Cell(95, 8, new ProgressBarTransform { X = Fill(), Progress = value }))]),
+            Row(14,
+                [.. new[] { 0, 0.4f, 1 }.Select(value => Cell(95, 7, new SliderTransform { X = Fill(), Y = Fill(), Value = value }))]),
+            Row(14,
+                [.. new[] { 0, 0.4f, 1 }.Select(value => Cell(95, 8, new ProgressBarTransform { X = Fill(), Progress = value }))]),
             Row(12,
                 Cell(12, 44, new ParameterSliderTransform { Value = 0.7f, Vertical = true }),
                 Cell(7, 44, new SliderTransform { X = Fill(), Y = Fill(), Value = 0.3f, Direction = TrackDirection.BottomToTop }),
@@ -100,7 +107,10 @@ public sealed class ControlGallery : Element
     {
         Children =
         {
-            new HorizontalLayoutGroup { Spacing = spacing, ChildAlignment = Alignment.MiddleLeft, ExpandsWidth = false, ExpandsHeight = false },
+            new HorizontalLayoutGroup
+            {
+                Spacing = spacing, ChildAlignment = Alignment.MiddleLeft, ExpandsWidth = false, ExpandsHeight = false,
+            },
             cells,
         },
     };
@@ -113,7 +123,13 @@ public sealed class ControlGallery : Element
     private static Element Glyph(string icon, Color color) => new()
     {
         X = Fill(), Y = Fill(),
-        Children = { new Text { Content = icon, Color = color, FontSize = 11, Alignment = Alignment.MiddleCenter, [Text.FontProperty] = Fonts.Icons } },
+        Children =
+        {
+            new Text
+            {
+                Content = icon, Color = color, FontSize = 11, Alignment = Alignment.MiddleCenter, [Text.FontProperty] = Fonts.Icons,
+            },
+        },
     };
 
     private static CheckBoxTransform CheckBox(string label, bool isOn) =>

@@ -103,7 +103,8 @@ public sealed class DialogTests : PageTest
         Assert.True(area.YMax < All<InputField>(dialog).Single().Parent!.Body!.WorldArea.Y);
     }
 
-    private static string Counter(Element dialog) => All<Text>(dialog).Single(text => text.Content?.EndsWith("/32") == true).Body!.Text;
+    private static string Counter(Element dialog) =>
+        All<Text>(dialog).Single(text => text.Content?.EndsWith("/32") == true).Body!.Text;
 
     private (InputFieldDialogTransform Dialog, TextButtonTransform Confirm, TextButtonTransform Cancel) ShowInput()
     {

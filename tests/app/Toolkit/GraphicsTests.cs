@@ -65,8 +65,10 @@ public sealed class GraphicsTests : PageTest
         var box = Show(new Element { Children = { new Image(), new Element { Children = { border } } } });
         var picture = Host.Draw();
 
-        var seen = new[] { 39.2f, 41, 49.8f, -49.5f }.Select(along => PointOf(box, along, along)).Select(at => picture[(int)at.X, (int)at.Y]);
-        Assert.Equal([(Color32)Blue10, (Color32)Assertive, (Color32)White, (Color32)Assertive], seen, (a, b) => Gallery.AreAlike(a, b));
+        var seen = new[] { 39.2f, 41, 49.8f, -49.5f }.Select(along => PointOf(box, along, along))
+            .Select(at => picture[(int)at.X, (int)at.Y]);
+        Assert.Equal(
+            [(Color32)Blue10, (Color32)Assertive, (Color32)White, (Color32)Assertive], seen, (a, b) => Gallery.AreAlike(a, b));
     }
 
     [Fact]

@@ -34,7 +34,8 @@ public sealed class LayoutTests : PageTest
             X = Fill(),
             Children =
             {
-                new View.FlexibleGridLayoutGroup { NumFittingElements = 2 }, new ContentSizeFitter { Vertical = ContentFit.Preferred },
+                new View.FlexibleGridLayoutGroup { NumFittingElements = 2 },
+                new ContentSizeFitter { Vertical = ContentFit.Preferred },
                 new Element(), new Element(), new Element(),
             },
         });
@@ -66,7 +67,10 @@ public sealed class LayoutTests : PageTest
         var sizes = new List<Vector2>();
         var emitter = new View.DimensionChangeEventEmitter { OnDimensionChange = { rect => sizes.Add(rect.Size) } };
         var tile = new Element { Children = { new SquareWidthLayoutElement(), emitter } };
-        var row = Show(new Element { X = Fixed(150), Y = Fixed(60), Children = { new HorizontalLayoutGroup { ExpandsWidth = false }, tile } });
+        var row = Show(new Element
+        {
+            X = Fixed(150), Y = Fixed(60), Children = { new HorizontalLayoutGroup { ExpandsWidth = false }, tile },
+        });
         Assert.Equal(new Vector2(60), sizes[^1]);
 
         row.Y = Fixed(25);

@@ -7,7 +7,9 @@ using Texts = Kelvo.Messages.Messages;
 
 namespace Kelvo.Tests.Toolkit;
 
-/// <summary>Shows elements on a canvas of 190 by 340 units, in English and with strict bindings; a logged line fails the test.</summary>
+/// <summary>
+/// Shows elements on a canvas of 190 by 340 units, in English and with strict bindings; a logged line fails the test.
+/// </summary>
 public abstract class PageTest : IDisposable
 {
     protected PageTest()

@@ -107,6 +107,21 @@ public sealed class PagerTests : PageTest
     }
 
     [Fact]
+    public void A_pager_that_is_placed_starts_on_the_first_page_and_says_so()
+    {
+        Model.Page = 3;
+        var pages = new Element { Children = { new Element(), new Element(), new Element(), new Element() } };
+        var late = new StickyScrollRect
+        {
+            [StickyScrollRect.IndexProperty] = Bind<SampleModel>(model => model.Page),
+            [StickyScrollRect.ContentProperty] = Bind(pages, element => element.Body),
+        };
+        Show(new Element { Children = { late, pages } });
+
+        Assert.Equal(0, Model.Page);
+    }
+
+    [Fact]
     public void A_position_from_the_binding_is_not_written_back()
     {
         Model.Writes.Clear();

@@ -7,7 +7,8 @@ namespace Kelvo.View;
 /// <summary>Tells a page that its element has been pressed and held.</summary>
 public sealed class PointerHoldEventEmitter : ComponentNode<Kelvo.PointerHoldEventEmitter>
 {
-    public static readonly BindableProperty<float> DurationProperty = Mirror(nameof(Duration), 1f, (body, value) => body.Duration = value);
+    public static readonly BindableProperty<float> DurationProperty =
+        Mirror(nameof(Duration), 1f, (body, value) => body.Duration = value);
 
     public float Duration { get => GetValue(DurationProperty); set => SetValue(DurationProperty, value); }
 

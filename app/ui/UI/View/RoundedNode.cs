@@ -5,8 +5,10 @@ namespace Kelvo.UI.View;
 /// <summary>What both rounded graphics have on a page.</summary>
 public abstract class RoundedNode<TGraphic> : GraphicNode<TGraphic> where TGraphic : RoundedGraphic, new()
 {
-    public static readonly BindableProperty<float> TopLeftProperty = Mirror(nameof(TopLeft), 0f, (body, value) => body.TopLeft = value);
-    public static readonly BindableProperty<float> TopRightProperty = Mirror(nameof(TopRight), 0f, (body, value) => body.TopRight = value);
+    public static readonly BindableProperty<float> TopLeftProperty =
+        Mirror(nameof(TopLeft), 0f, (body, value) => body.TopLeft = value);
+    public static readonly BindableProperty<float> TopRightProperty =
+        Mirror(nameof(TopRight), 0f, (body, value) => body.TopRight = value);
     public static readonly BindableProperty<float> BottomRightProperty =
         Mirror(nameof(BottomRight), 0f, (body, value) => body.BottomRight = value);
     public static readonly BindableProperty<float> BottomLeftProperty =

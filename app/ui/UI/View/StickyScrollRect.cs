@@ -5,7 +5,8 @@ namespace Kelvo.UI.View;
 /// <summary>A pager whose <see cref="Index"/> is bound both ways, so that swiping selects and selecting scrolls.</summary>
 public sealed class StickyScrollRect : ScrollNode<UI.StickyScrollRect>
 {
-    public static readonly BindableProperty<Movement> MovementProperty = DeclareModifier<Movement>(nameof(Movement), () => new Elastic());
+    public static readonly BindableProperty<Movement> MovementProperty =
+        DeclareModifier<Movement>(nameof(Movement), () => new Elastic());
     public static readonly BindableProperty<Inertia?> InertiaProperty =
         DeclareModifier<Inertia?>(nameof(Inertia), () => new Inertia(), (body, inertia) => body.Inertia = inertia is not null);
     public static readonly BindableProperty<float> HorizontalSpacingProperty =

@@ -16,4 +16,5 @@ public abstract class SwitchableLayoutGroup<TStack> : StackLayoutNode<TStack> wh
 public sealed class HorizontalOrVerticalLayoutGroup : SwitchableLayoutGroup<StackLayout>;
 
 /// <summary>A row or column that its parent never squeezes below its preferred size.</summary>
-public sealed class UnshrinkableHorizontalOrVerticalLayoutGroup : SwitchableLayoutGroup<UI.UnshrinkableHorizontalOrVerticalLayoutGroup>;
+public sealed class UnshrinkableHorizontalOrVerticalLayoutGroup
+    : SwitchableLayoutGroup<UI.UnshrinkableHorizontalOrVerticalLayoutGroup>;

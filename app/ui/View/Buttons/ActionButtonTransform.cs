@@ -11,7 +11,10 @@ public class ActionButtonTransform : AnimatedButtonTransform
     public ActionButtonTransform() => Build(
         new LayoutElement { PreferredWidth = 24, PreferredHeight = 24 },
         new CornerRadius { Radius = 12 },
-        new Element { Name = "Foreground", X = Fixed(22), Y = Fixed(22), Children = { new CornerRadius { Radius = 11 }, Lifts.Low() } });
+        new Element
+        {
+            Name = "Foreground", X = Fixed(22), Y = Fixed(22), Children = { new CornerRadius { Radius = 11 }, Lifts.Low() },
+        });
 }
 
 /// <summary>The white round button.</summary>

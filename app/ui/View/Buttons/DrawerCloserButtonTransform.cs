@@ -7,7 +7,9 @@ using static Kelvo.UI.Colors;
 
 namespace Kelvo.View;
 
-/// <summary>The tab by which a drawer is closed. The drawer sizes and turns it; it takes touches somewhat beyond its edges.</summary>
+/// <summary>
+/// The tab by which a drawer is closed. The drawer sizes and turns it; it takes touches somewhat beyond its edges.
+/// </summary>
 public sealed class DrawerCloserButtonTransform : Element
 {
     public DrawerCloserButtonTransform() => Build(

@@ -10,10 +10,13 @@ using Label = Kelvo.Engine.Markup.Text;
 
 namespace Kelvo.View;
 
-/// <summary>A pill that sizes itself around its label. Only the variants show <see cref="Text"/>; here the host adds a label.</summary>
+/// <summary>
+/// A pill that sizes itself around its label. Only the variants show <see cref="Text"/>; here the host adds a label.
+/// </summary>
 public class TextButtonTransform : AnimatedButtonTransform
 {
-    public static readonly BindableProperty<string?> TextProperty = BindableProperty.Create<TextButtonTransform, string?>(nameof(Text));
+    public static readonly BindableProperty<string?> TextProperty =
+        BindableProperty.Create<TextButtonTransform, string?>(nameof(Text));
 
     public TextButtonTransform() => Build(
         new VerticalLayoutGroup

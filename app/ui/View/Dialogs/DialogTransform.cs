@@ -5,7 +5,9 @@ using static Kelvo.Engine.Markup.AxisLayout;
 
 namespace Kelvo.View;
 
-/// <summary>The bare card of a dialog, as high as its rows. Its host places it, dims what lies behind, and shows and hides it.</summary>
+/// <summary>
+/// The bare card of a dialog, as high as its rows. Its host places it, dims what lies behind, and shows and hides it.
+/// </summary>
 public class DialogTransform : Element
 {
     public DialogTransform()

@@ -22,15 +22,17 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     public static readonly BindableProperty<string?> PlaceholderProperty =
         BindableProperty.Create<InputFieldDialogTransform, string?>(nameof(Placeholder));
     public static readonly BindableProperty<Element> ContentProperty = ContentKey.Property;
-    public static readonly BindableProperty<bool> AllowWhitespaceOnlyProperty = BindableProperty.Create<InputFieldDialogTransform, bool>(
-        nameof(AllowWhitespaceOnly), true, changed: (dialog, _, _) => dialog.UpdateConfirmation());
+    public static readonly BindableProperty<bool> AllowWhitespaceOnlyProperty =
+        BindableProperty.Create<InputFieldDialogTransform, bool>(
+            nameof(AllowWhitespaceOnly), true, changed: (dialog, _, _) => dialog.UpdateConfirmation());
 
     private readonly InputField input = new()
     {
         CharacterLimit = CharacterLimit,
         Colors = new()
         {
-            Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10, Disabled = new Gray10Fade40 { Destination = Gray10 },
+            Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10,
+            Disabled = new Gray10Fade40 { Destination = Gray10 },
         },
     };
 
@@ -41,7 +43,8 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         SetValue(ContentKey, new Element());
         confirmation = new()
         {
-            Interactable = false, OnClick = { Confirm }, [TextButtonTransform.TextProperty] = Bind(this, dialog => dialog.ConfirmationText),
+            Interactable = false, OnClick = { Confirm },
+            [TextButtonTransform.TextProperty] = Bind(this, dialog => dialog.ConfirmationText),
         };
         input.PropertyChanged += (_, _) => UpdateConfirmation();
         Build(BodyRow(InputRow(), Content), ButtonRow(confirmation, CancelButton()));
@@ -65,7 +68,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     {
         Children =
         {
-            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Left: 4, Right: 4) },
+            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Left: 4, Right: 4), Spacing = 3 },
             new CornerRadius { Color = Gray10, Radius = 2, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic) },
             new Element
             {
@@ -76,7 +79,8 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
                     new Text
                     {
                         Alignment = Alignment.MiddleLeft, Color = new TextMediumEmphasis { Destination = Gray10 }, FontSize = 6,
-                        IsRich = false, [Text.FontProperty] = Fonts.Regular, [Text.BodyProperty] = Bind(input, field => field.TextComponent),
+                        IsRich = false, [Text.FontProperty] = Fonts.Regular,
+                        [Text.BodyProperty] = Bind(input, field => field.TextComponent),
                     },
                     new Element { X = Fill(), Y = Fill(), Children = { PlaceholderText() } },
                 },
@@ -103,7 +107,8 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     };
 
     private void UpdateConfirmation() =>
-        confirmation.Interactable = !(AllowWhitespaceOnly ? string.IsNullOrEmpty(input.Text) : string.IsNullOrWhiteSpace(input.Text));
+        confirmation.Interactable =
+            !(AllowWhitespaceOnly ? string.IsNullOrEmpty(input.Text) : string.IsNullOrWhiteSpace(input.Text));
 
     private void Confirm()
     {

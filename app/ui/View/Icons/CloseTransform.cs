@@ -13,6 +13,7 @@ public sealed class CloseTransform : Element
     /// <summary>For a button to tint.</summary>
     public Text Glyph { get; } = new()
     {
-        Content = UI.Icons.Close, Alignment = Alignment.MiddleCenter, Color = Gray60, FontSize = 11, [Text.FontProperty] = Fonts.Icons,
+        Content = UI.Icons.Close, Alignment = Alignment.MiddleCenter, Color = Gray60, FontSize = 11,
+        [Text.FontProperty] = Fonts.Icons,
     };
 }

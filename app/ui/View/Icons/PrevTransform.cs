@@ -9,7 +9,8 @@ namespace Kelvo.View.Icons;
 /// <summary>The arrow that leads back, in the middle of whatever room its host gives it.</summary>
 public sealed class PrevTransform : Element
 {
-    public static readonly BindableProperty<Color> ColorProperty = BindableProperty.Create<PrevTransform, Color>(nameof(Color), Gray60);
+    public static readonly BindableProperty<Color> ColorProperty =
+        BindableProperty.Create<PrevTransform, Color>(nameof(Color), Gray60);
     public static readonly BindableProperty<int> SizeProperty = BindableProperty.Create<PrevTransform, int>(nameof(Size), 11);
 
     public PrevTransform() => Build(new Text
