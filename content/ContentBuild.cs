@@ -1,6 +1,7 @@
 using System.Text;
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
+using Kelvo.Content.Thumbnails;
 using Kelvo.Engine.Files;
 
 namespace Kelvo.Content;
@@ -25,7 +26,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         var art = new ArtFolder(Path.Combine(artFolder, "characters"));
         var cache = new BuildCache(Path.Combine(outputFolder, "cache"));
         var pack = StarterPack.Make(art, cache);
-        var thumbnails = new Dictionary<string, byte[]>();
+        var thumbnails = Photographer.Thumbnails(pack, cache);
         Parallel.Invoke(
             () => pack.WriteTo(outputFolder, thumbnails),
             () => StarterPack.Make(art, cache, NextEdition).WriteTo(Path.Combine(outputFolder, NextEdition), thumbnails));

@@ -1,5 +1,6 @@
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
+using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Content.Assets;
 
@@ -23,6 +24,7 @@ internal sealed class BaseModel
         Parts = new PartAssets(pack, type);
         Skeleton = art.Read<SkeletonArt>($"base/{type}/skeleton.json");
         Sliders = art.Read<SlidersArt>($"base/{type}/sliders.json");
+        Body = art.Model($"base/{type}/Body.glb");
         Faces = art.Read<FacesArt>($"base/{type}/faces.json").Faces;
         surfaces = art.Read<Dictionary<string, ToonArt>>("base/materials.json");
         pictures = Array.FindAll(art.Read<PictureArt[]>("base/textures/index.json"), picture => picture.Models.Contains(type));
@@ -36,6 +38,9 @@ internal sealed class BaseModel
     public PartAssets Parts { get; }
     public SkeletonArt Skeleton { get; }
     public SlidersArt Sliders { get; }
+
+    /// <summary>The skin below the head, with a submesh for each region.</summary>
+    public GltfModel Body { get; }
 
     /// <summary>The first is the face of a new character.</summary>
     public FaceArt[] Faces { get; }
@@ -66,12 +71,11 @@ internal sealed class BaseModel
     /// <summary>Each region is a part of its own, so that a garment can hide it by overriding its mesh.</summary>
     private string AddBody()
     {
-        var body = Art.Model($"base/{Type}/Body.glb");
-        var regions = body.Meshes[0].Submeshes;
+        var regions = Body.Meshes[0].Submeshes;
         var skin = AddMaterial(BodySkin, surfaces[regions[0].MaterialName], "Skin_*");
         var parts = Array.ConvertAll(regions, region =>
         {
-            var part = Parts.NewPart(region.MaterialName, MeshMessages.Of(body, [region]), _ => skin);
+            var part = Parts.NewPart(region.MaterialName, MeshMessages.Of(Body, [region]), _ => skin);
             part.MeshOverrideKey = part.MergeKey = region.MaterialName;
             if (region.MaterialName == "Skin_Foot")
                 part.PartCategories.Add(PartAssets.Landing);
@@ -111,6 +115,7 @@ internal sealed class BaseModel
         var widths = surface.OutlineWidthTexture?.Replace("{model}", Type);
         return Parts.AddMaterial(new ToonSurface(name, surface, TextureOf(picture))
         {
+            ShadeReach = 0.07f,
             OutlineFactor = SkinOutline,
             OutlineWidth = widths is null ? null : Textures.Of($"base/textures/{widths}", usage: Pb.TextureUsage.Mask),
         });

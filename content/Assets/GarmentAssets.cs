@@ -1,4 +1,5 @@
 using Kelvo.Content.Sources;
+using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Content.Assets;
 
@@ -7,6 +8,8 @@ internal sealed class GarmentAssets
 {
     /// <summary>The art gives leather, metal and beads a rim of this strength or more.</summary>
     private const float GlossyRim = 0.3f;
+
+    private static readonly string[] UnderTops = ["Skin_Torso", "Skin_UpperArm"];
 
     private readonly BaseModel model;
     private readonly string nothingId;
@@ -42,15 +45,33 @@ internal sealed class GarmentAssets
         foreach (var (index, spring) in springs.Index())
             part.AttachmentIds.Add(model.Parts.Add("Attachments", $"{name}_{index}", "attachment", Spring(garment, spring)));
 
-        var group = new Pb.PartGroup { Name = part.Name, PartSubCategory = SubCategory(garment), MeshOverrides = { garment.Hides.Select(Hide) } };
+        var group = new Pb.PartGroup { Name = part.Name, PartSubCategory = SubCategory(garment) };
+        group.MeshOverrides.Add(garment.Hides.Select(region => Replace(region, nothingId)));
+        if (group.PartSubCategory == Pb.PartSubCategory.ClothingTops && !garment.Hides.Intersect(UnderTops).Any())
+            group.MeshOverrides.Add(TrimSkin(name, glb));
+
         return (model.Parts.AddGroup(name, group, part), part.MaterialIds);
     }
 
-    private string AddMaterial(string name, ToonArt surface) => model.Parts.AddMaterial(
-        new ToonSurface(name, surface, model.Textures.Of($"clothes/{model.Type}/{surface.Texture}")) { Glossy = surface.RimStrength >= GlossyRim });
+    private string AddMaterial(string name, ToonArt surface) =>
+        model.Parts.AddMaterial(new ToonSurface(name, surface, model.Textures.Of($"clothes/{model.Type}/{surface.Texture}"))
+        {
+            ShadeReach = 0.24f,
+            Glossy = surface.RimStrength >= GlossyRim,
+        });
 
-    private Pb.MeshOverride Hide(string region) =>
-        new() { Key = region, Entries = { new Pb.MeshOverrideEntry { Condition = new Pb.MeshOverrideCondition(), MeshId = nothingId } } };
+    /// <summary>Short sleeves and open necks leave some of the skin under a top in sight, so it is cut back instead of hidden.</summary>
+    private IEnumerable<Pb.MeshOverride> TrimSkin(string name, GltfModel garment)
+    {
+        var trimmer = new SkinTrimmer(model.Body.Meshes[0], garment.Meshes[0]);
+        return from region in model.Body.Meshes[0].Submeshes
+               where UnderTops.Contains(region.MaterialName)
+               let rest = MeshMessages.Of(model.Body, [trimmer.Trim(region)])
+               select Replace(region.MaterialName, model.Parts.AddMesh($"{name}_{region.MaterialName}", rest));
+    }
+
+    private static Pb.MeshOverride Replace(string region, string meshId) =>
+        new() { Key = region, Entries = { new Pb.MeshOverrideEntry { Condition = new Pb.MeshOverrideCondition(), MeshId = meshId } } };
 
     private static Pb.Attachment Spring(GarmentArt garment, IGrouping<ClothChainArt, string> roots) => new()
     {

@@ -8,7 +8,7 @@ internal static class GlobalTextures
     /// <summary>The highlight picture of hair that has no highlight.</summary>
     public const string Black = "Black";
 
-    /// <summary>The reflection of a soft light from above, for hair, leather and metal.</summary>
+    /// <summary>The reflection of a soft light from above, for leather and metal.</summary>
     public const string Gloss = "Gloss";
 
     private const int GlossSide = 128;

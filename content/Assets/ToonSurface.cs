@@ -8,6 +8,9 @@ internal sealed record ToonSurface(string Name, ToonArt Art, string Main)
 {
     public string? Shade { get; init; }
 
+    /// <summary>How much further than in the art the shade reaches, on N·L: lit from the front, the art hardly shows its form.</summary>
+    public float ShadeReach { get; init; }
+
     /// <summary>Whether presets give the material an emission colour. It shows where <see cref="Glow"/> is light.</summary>
     public bool Glows { get; init; }
 
@@ -53,13 +56,14 @@ internal sealed record ToonSurface(string Name, ToonArt Art, string Main)
         ("Color", Art.LitColor),
         ("ShadeColor", Art.ShadeColor),
         ("EmissionColor", Color.Black),
-        ("RimColor", Color.Lerp(Color.Black, Art.RimColor, Art.RimStrength)),
+        ("RimColor", Color.Lerp(Color.Black, Art.RimColor, Art.RimStrength * 0.75f)),
         ("OutlineColor", OutlineFactor ?? Art.OutlineColor),
     ];
 
     private (string Key, float Value)[] Floats()
     {
-        var (shadeEnds, lightBegins) = (Art.ShadeThreshold - Art.ShadeSoftness, Art.ShadeThreshold + Art.ShadeSoftness);
+        var threshold = Art.ShadeThreshold + ShadeReach;
+        var (shadeEnds, lightBegins) = (threshold - Art.ShadeSoftness, threshold + Art.ShadeSoftness);
         return
         [
             ("BlendMode", (int)Art.RenderMode),
@@ -69,7 +73,7 @@ internal sealed record ToonSurface(string Name, ToonArt Art, string Main)
             ("ShadeToony", MathUtil.Clamp01((1 - lightBegins) / (1 - shadeEnds))),
             ("IndirectLightIntensity", 0.1f),
             ("RimFresnelPower", 6),
-            ("RimLift", 0.1f),
+            ("RimLift", 0.04f),
             ("RimLightingMix", 1),
             ("OutlineWidthMode", Art.OutlineWidth > 0 ? 1 : 0),
             ("OutlineWidth", Art.OutlineWidth * 100),

@@ -5,9 +5,11 @@ using KelvoCore.Authoring;
 
 namespace Kelvo.Content.Presets;
 
-/// <summary>Each garment, the outfits, and the garments once more in the colours that outfits give them.</summary>
+/// <summary>Each garment and the outfits. A garment that an outfit gives quite another colour is offered in that too.</summary>
 internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
 {
+    private const string MainSlot = "Cloth";
+
     private readonly WardrobeArt wardrobe = model.Art.Read<WardrobeArt>($"clothes/{model.Type}/index.json");
     private readonly GarmentAssets assets = new(model);
 
@@ -32,7 +34,9 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
             ?? throw new InvalidDataException($"The outfit \"{outfit.Id}\" names {piece.Kind} {piece.Number}, which {model.Type} lacks.");
         var dyes = Array.FindAll(outfit.Colours, dye => dye.Kind == piece.Kind);
         var group = Garment(garment, dyes.Length > 0 ? outfit.Id : $"{garment.Number}", dyes);
-        shelf.Offer(group, new Names($"{garment.Name.En} ({outfit.Name.En})", $"{garment.Name.Ja}（{outfit.Name.Ja}）"));
+        if (dyes.Any(dye => dye.Slot == MainSlot && Vector4.Distance(dye.Color.ToVector(), garment.Slots[MainSlot].LitColor.ToVector()) > 0.2f))
+            shelf.Offer(group, new Names($"{garment.Name.En} ({outfit.Name.En})", $"{garment.Name.Ja}（{outfit.Name.Ja}）"));
+
         return group;
     }
 

@@ -56,16 +56,21 @@ internal sealed class HairPresets
         return model.Parts.AddMaterial(new ToonSurface($"Hair_{name}", surface, Texture(surface.LitPicture)!)
         {
             Shade = Texture(surface.ShadePicture),
+            ShadeReach = 0.1f,
             Glows = true,
             Glow = Texture(surface.HighlightPicture),
-            Glossy = surface.HighlightPicture is not null,
             OutlineFactor = OutlineFactor,
         });
     }
 
     private void AddScalp(PresetBuilder preset)
     {
-        var part = model.Parts.NewPart("BaseHair", model.Art.Model($"hair/{model.Type}/BaseHair.glb"), _ => materialIds[Scalp]);
+        // Textures repeat: at the very edge of its picture the clear hairline would pick up the solid crown and draw a seam.
+        var scalp = model.Art.Model($"hair/{model.Type}/BaseHair.glb");
+        foreach (ref var uv in scalp.Meshes[0].UV.AsSpan())
+            uv.Y = float.Lerp(0.02f, 0.98f, uv.Y);
+
+        var part = model.Parts.NewPart("BaseHair", scalp, _ => materialIds[Scalp]);
         preset.AddPartGroup(model.Parts.AddGroup("BaseHair", new Pb.PartGroup { PartSubCategory = Pb.PartSubCategory.Head }, part));
         Dye(preset, preset.MaterialOf(materialIds[Scalp]));
     }

@@ -15,6 +15,7 @@ namespace Kelvo.Content.Tests;
 public abstract class BuiltContent : IDisposable
 {
     protected static string Folder => LocalServicesConnection.BuiltContentFolder;
+    protected static string ArtFolder => Path.GetFullPath("../../content/art/characters", Folder);
 
     protected TestHost Host { get; } = new();
     protected IAssetStorage Storage { get; } = ContentFolder.Open(Folder);
@@ -22,7 +23,7 @@ public abstract class BuiltContent : IDisposable
     protected static Item[] Items { get; } =
         JsonSerializer.Deserialize<Item[]>(File.ReadAllText(Path.Combine(Folder, Pack.ProductsFile)), JsonSerializerOptions.Web)!;
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         var errors = Host.Entries.Where(entry => entry.Level >= Engine.LogLevel.Warning).ToList();
         Storage.Dispose();

@@ -1,9 +1,11 @@
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
+using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Files;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.TransferableTypes;
-using Kelvo.Engine;
 
 namespace Kelvo.Content.Tests;
 
@@ -92,6 +94,23 @@ public class StarterPackTests : BuiltContent
     }
 
     [Fact]
+    public void Every_offered_preset_has_a_thumbnail_of_its_own()
+    {
+        var seen = new List<(string Name, Picture Picture)>();
+        foreach (var item in Items)
+        {
+            var address = Storage.AssetCatalog.GetTransferableGroupByName(item.ItemId).thumbnailAddress!;
+            var texture = Await<Texture2D>((done, fail) => Storage.GetObjectAsync(address, new AsyncResourceRequestOption(null), done, fail));
+            var picture = texture.ReadBack();
+            texture.DestroyNow();
+
+            // A twin means that the preset changes nothing, or that the camera misses it.
+            Assert.DoesNotContain(seen, other => other.Name == item.ItemClass && Gallery.Difference(other.Picture, picture) < 0.002f);
+            seen.Add((item.ItemClass, picture));
+        }
+    }
+
+    [Fact]
     public void A_saved_character_follows_the_next_catalogue_and_keeps_its_edits()
     {
         const string key = "Level2Iris_LeftOverlayColor";
@@ -114,9 +133,9 @@ public class StarterPackTests : BuiltContent
     [Fact]
     public void The_same_art_gives_the_same_bytes()
     {
-        using var scratch = new Engine.Files.ScratchFolders();
-        var again = Engine.Files.Folders.Temporary;
-        var art = new ArtFolder(Path.GetFullPath("../../content/art/characters", Folder));
+        using var scratch = new ScratchFolders();
+        var again = Folders.Temporary;
+        var art = new ArtFolder(ArtFolder);
         StarterPack.Make(art, new BuildCache(Path.Combine(Folder, "cache"))).WriteTo(again, new Dictionary<string, byte[]>());
 
         Assert.All(Directory.GetFiles(Path.Combine(again, "bundles")), file =>

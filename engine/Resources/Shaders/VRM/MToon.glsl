@@ -114,6 +114,15 @@ in vec2 surfaceUv;
 in vec3 worldNormal;
 in vec3 worldPosition;
 
+// The characters' textures have no mipmaps. Four looks within the pixel keep lashes and lips whole from afar.
+vec4 averaged(sampler2D picture, vec2 uv)
+{
+    vec2 across = dFdx(uv) * 0.125, up = dFdy(uv) * 0.125;
+    vec2 first = across + 3.0 * up, second = 3.0 * across - up;
+    return 0.25 * (texture(picture, uv + first, -1.0) + texture(picture, uv - first, -1.0)
+        + texture(picture, uv + second, -1.0) + texture(picture, uv - second, -1.0));
+}
+
 vec3 surfaceNormal(vec2 uv)
 {
     vec3 normal = unit(worldNormal);
@@ -198,10 +207,12 @@ void main()
     uv = animated(uv, texture(_UvAnimMaskTexture, uv).r);
 #endif
 
-#ifdef HAS_MainTex
+#if !defined(HAS_MainTex)
+    vec4 painted = vec4(1.0);
+#elif defined(OUTLINE)
     vec4 painted = texture(_MainTex, uv);
 #else
-    vec4 painted = vec4(1.0);
+    vec4 painted = averaged(_MainTex, uv);
 #endif
     float opacity = _Color.a * painted.a;
 

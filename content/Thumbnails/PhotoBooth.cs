@@ -1,0 +1,99 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using KelvoCore.AssetStorage;
+using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Editing;
+using KelvoCore.ModelGraph;
+using KelvoCore.ModelGraph.Utils;
+using KelvoCore.ModelIR.Builder.Scene;
+using KelvoCore.ModelIR.Context;
+using KelvoCore.Restorable;
+using Color = Kelvo.Engine.Color;
+
+namespace Kelvo.Content.Thumbnails;
+
+/// <summary>Builds characters of one model type as the program does, only all at once, and photographs them.</summary>
+public sealed class PhotoBooth : IDisposable
+{
+    private const int TextureQuality = 30;
+    private const float SettlingSeconds = 1.5f;
+
+    /// <summary>The camera stands where one of 30 degrees would, like the editor's, but zooms rather than come nearer than a metre.</summary>
+    private const float DistancePerHeight = 1.87f, Nearest = 1;
+
+    /// <summary>The key light stands above the camera's right shoulder.</summary>
+    private static readonly Vector3 TowardsLight = new(-0.34f, 0.52f, 0.78f);
+
+    private readonly TestHost host;
+    private readonly Graph graph = new();
+    private readonly GraphBuilder graphBuilder;
+    private readonly AvatarContext avatar;
+    private readonly Camera camera = new SceneObject("Camera").AddComponent(new Camera
+    {
+        Far = 20, BackgroundColor = new Color(0.9f, 0.915f, 0.96f),
+    });
+    private readonly Light light = new SceneObject("Light").AddComponent<Light>();
+
+    public PhotoBooth(TestHost host, IAssetStorage storage)
+    {
+        this.host = host;
+        graphBuilder = new GraphBuilder(new RestorationInfo(storage, new AsyncResourceRequestOption(null)), null, TextureQuality);
+        avatar = new AvatarContext(new SceneAvatarBuilder(KelvoCoreShaderLibrary.Create(), Sitter));
+    }
+
+    /// <summary>The root of the avatar, which faces +Z.</summary>
+    public SceneObject Sitter { get; } = new("Sitter");
+
+    private Animator Animator => Sitter.GetComponent<Animator>()!;
+
+    /// <summary>Shows a document in a moment of a clip, with its hair and clothes come to rest.</summary>
+    public void Show(Model model, string clip, float seconds = 0)
+    {
+        for (var steps = graphBuilder.Build(graph, model); steps.MoveNext();)
+        {
+        }
+
+        graph.UpdateAllPluginsSync();
+        var controller = AnimatorController.Parse(clip, $$"""{ "layers": [{ "states": [{ "name": "Pose", "clip": "{{clip}}" }] }] }""");
+        using (avatar.State)
+        {
+            avatar.State = ProjectRenderingUtil.Render(graph, controller);
+            avatar.Build(needsUpdateAvatar: true);
+        }
+
+        graphBuilder.CleanupCache(graph);
+
+        // What the last document left behind goes at the end of a frame.
+        host.Step(seconds: 0);
+        Animator.Update(seconds);
+        foreach (var spring in Sitter.GetComponentsInTree<SpringBone>())
+        {
+            spring.Setup(force: true);
+            for (var time = 0f; time < SettlingSeconds; time += 0.05f)
+                spring.Step(0.05f);
+        }
+    }
+
+    public Picture Take(Framing framing, int width, int height)
+    {
+        var target = Animator.GetBone(framing.Bone)!.Transform.Position + framing.Offset;
+        var towardsCamera = Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(-framing.Altitude, -framing.Azimuth, 0));
+        var distance = MathF.Max(Nearest, framing.Height * DistancePerHeight);
+        camera.FieldOfView = 2 * MathF.Atan(framing.Height / 2 / distance) * MathUtil.RadiansToDegrees;
+        camera.Transform.Position = target + towardsCamera * distance;
+        camera.Transform.Rotation = MathUtil.LookRotation(-towardsCamera, Vector3.UnitY);
+        light.Transform.Rotation = MathUtil.Euler(0, -framing.Azimuth * 0.75f, 0) * MathUtil.LookRotation(-TowardsLight, Vector3.UnitY);
+        return Snapshot.Take(Sitter, camera, width, height);
+    }
+
+    public void Dispose()
+    {
+        avatar.Dispose();
+        graph.Dispose();
+        Sitter.DestroyNow();
+        camera.Owner.DestroyNow();
+        light.Owner.DestroyNow();
+    }
+}

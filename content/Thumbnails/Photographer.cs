@@ -1,0 +1,90 @@
+using Kelvo.Content.Assets;
+using Kelvo.Content.Packing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Main.ModelEditor;
+using KelvoCore.AssetStorage;
+using KelvoCore.Common.AssetTypes;
+using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Restorable;
+
+namespace Kelvo.Content.Thumbnails;
+
+/// <summary>Draws the thumbnails of one model type: the default character, wearing each product in turn.</summary>
+internal sealed class Photographer : IDisposable
+{
+    /// <summary>Raise this when a change of the drawing code should show: the cache knows only the content and the shot.</summary>
+    private const int Revision = 1;
+
+    private const int Side = 256;
+
+    /// <summary>Drawn this much larger and then shrunk, since the characters' textures have no smaller levels of their own.</summary>
+    private const int Oversampling = 2;
+
+    private readonly IAssetStorage storage;
+    private readonly EditableAssetCatalog catalog;
+    private readonly string modelType;
+    private readonly Model sitter;
+    private readonly TestHost host = new();
+    private readonly PhotoBooth booth;
+
+    private Photographer(IAssetStorage storage, string modelType)
+    {
+        (this.storage, catalog, this.modelType) = (storage, storage.AssetCatalog, modelType);
+        booth = new PhotoBooth(host, storage);
+        Model? made = null;
+        DefaultCharacter.Create(storage, modelType, model => made = model, Log.Exception);
+        sitter = made ?? throw Failure($"the default character of {modelType}");
+    }
+
+    /// <summary>A PNG file for the resource name of each product. Only what the cache lacks is drawn.</summary>
+    public static Dictionary<string, byte[]> Thumbnails(Pack pack, BuildCache cache)
+    {
+        var thumbnails = new Dictionary<string, byte[]>();
+        foreach (var products in pack.Products.GroupBy(product => product.ModelType))
+        {
+            using var photographer = new Photographer(pack.Storage, products.Key);
+            foreach (var product in products)
+                thumbnails[product.Group.ResourceName] = photographer.Thumbnail(product, cache);
+        }
+
+        return thumbnails;
+    }
+
+    public void Dispose()
+    {
+        booth.Dispose();
+        host.Dispose();
+    }
+
+    private byte[] Thumbnail(Product product, BuildCache cache)
+    {
+        var shot = Shot.Of(modelType, product.Category);
+        var model = sitter.CloneSpecificDeep();
+        if (shot.Wears is { } folder)
+            Wear(model, catalog.TransferableGroupEntries.Single(group => group.resourceName.Contains($"/{folder}/")).id, shot);
+
+        Wear(model, product.Group.Id, shot);
+        if (product.HairColor is { } hair)
+        {
+            model.SetFrontHairColor(hair.Lit, hair.Shade, hair.Highlight);
+            model.SetBackHairColor(hair.Lit, hair.Shade, hair.Highlight);
+            model.SetBaseHairColor(hair.Lit, hair.Shade, hair.Highlight);
+        }
+
+        // Ids are digests of content, so these say all that is in the picture.
+        string[] worn = [DefaultCharacter.RecipeId(catalog, modelType), .. model.Transferables.Keys];
+        return cache.Get($"{Revision} {shot.Framing} {product.HairColor} {string.Join(' ', worn)}", () =>
+        {
+            booth.Show(model, $"{char.ToLowerInvariant(modelType[0])}-wait");
+            var picture = booth.Take(shot.Framing, Side * Oversampling, Side * Oversampling);
+            return host.Errors.Count == 0 ? Png.Shrink(picture, Oversampling) : throw Failure(product.Group.ResourceName);
+        });
+    }
+
+    private void Wear(Model model, string groupId, Shot shot) => model.LoadAndReplaceTransferableGroupAsync(
+        new RestorationInfo(storage, new AsyncResourceRequestOption(null)), new AssetUpdateInfo(catalog), groupId,
+        shot.TakesOff is null ? [] : [$"TransferableType.{modelType}.{shot.TakesOff}"], [],
+        preserveBoneTransformParameter: false, preserveColor: false, _ => { }, Log.Exception);
+
+    private InvalidDataException Failure(string subject) => new($"Cannot photograph {subject}: {string.Join('\n', host.Errors)}");
+}

@@ -1,0 +1,39 @@
+using static Kelvo.Engine.Animation.HumanBone;
+
+namespace Kelvo.Content.Thumbnails;
+
+/// <summary>How the presets of a category are photographed.</summary>
+/// <param name="Wears">A group put on first, as the end of its resource name's folder, so that nothing covers the preset.</param>
+/// <param name="TakesOff">A kind of preset that is taken off, for the same reason.</param>
+internal sealed record Shot(Framing Framing, string? Wears = null, string? TakesOff = null)
+{
+    public static Shot Of(string modelType, string category)
+    {
+        var isFemale = modelType == "F00";
+        var openForehead = $"HairFront/{modelType}/{(isFemale ? "007" : "003")}";
+        var bareLegs = $"Bottoms/{modelType}/2";
+        var scale = isFemale ? 1 : 1.07f;
+        return category switch
+        {
+            "Level0.FaceSet" => new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), openForehead),
+            "Level1.EyeSet" => new(new Framing(Head, new(0, 0.09f, 0.08f), 0.155f), openForehead),
+            "Level2.Eyeline" or "Level2.Eyelash" => new(new Framing(LeftEye, new(-0.027f, 0.003f, 0.065f), 0.082f, 12), openForehead),
+            "Level2.EyeballSet" => new(new Framing(LeftEye, new(-0.025f, 0, 0.065f), 0.068f, 12), openForehead),
+            "Level1.Eyebrow" => new(new Framing(LeftEye, new(-0.025f, 0.024f, 0.065f), 0.085f, 12), openForehead),
+            "Level1.Lip" => new(new Framing(Head, new(0, 0.034f, 0.1f), 0.055f), openForehead),
+            "Level1.Cheek" => new(new Framing(Head, new(0, 0.06f, 0.08f), 0.14f), openForehead),
+            "Level0.HairSet" => new(new Framing(Head, new(0, isFemale ? 0.055f : 0.1f, 0), isFemale ? 0.48f : 0.38f, 16, 4)),
+            "Level1.HairFront" => new(new Framing(Head, new(0, 0.105f, 0), 0.34f, 0, 2)),
+            "Level1.HairBack" => new(new Framing(Head, new(0, isFemale ? 0 : 0.075f, -0.02f), isFemale ? 0.58f : 0.4f, 140, 4)),
+            "Level0.ClothingSet" => new(new Framing(Hips, new(0, -0.07f, 0), 1.7f * scale, 14, 4)),
+            "Level1.Tops" => new(new Framing(Chest, new(0, 0, 0), 0.64f * scale, 14, 4)),
+            "Level1.Bottoms" => new(new Framing(Hips, new(0, -0.36f * scale, 0), 1.06f * scale, 18, 4)),
+            "Level1.Onepiece" => new(new Framing(Hips, new(0, 0.02f, 0), 1.0f, 14, 4)),
+            "Level1.NeckAccessory" => new(new Framing(Neck, new(0, -0.09f, 0.04f), 0.38f * scale, 12, 4)),
+            "Level1.ArmAccessory" => new(new Framing(LeftHand, new(0, 0, 0), 0.17f, 65, 8)),
+            "Level1.Socks" => new(new Framing(Hips, new(0, isFemale ? -0.54f : -0.73f, 0), isFemale ? 0.72f : 0.5f, 28, 8), bareLegs, "Shoes"),
+            "Level1.Shoes" => new(new Framing(Hips, new(0, -0.76f * scale, 0.04f), isFemale ? 0.38f : 0.5f, 26, 16), bareLegs),
+            _ => throw new InvalidDataException($"Nobody has said how to photograph {category}."),
+        };
+    }
+}

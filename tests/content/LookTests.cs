@@ -1,0 +1,155 @@
+using Kelvo.Content.Thumbnails;
+using Kelvo.Engine;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
+using static Kelvo.Engine.Animation.HumanBone;
+
+namespace Kelvo.Content.Tests;
+
+/// <summary>Builds and draws the characters. Each test leaves a sheet in <c>artifacts/pictures/content</c> for a person to judge.</summary>
+public class LookTests : BuiltContent
+{
+    private static readonly Framing Face = new(Head, new(0, 0.1f, 0.04f), 0.3f);
+    private static readonly Framing Figure = new(Hips, new(0, -0.04f, 0), 1.95f, 14, 4);
+
+    private readonly PhotoBooth booth;
+
+    public LookTests() => booth = new PhotoBooth(Host, Storage);
+
+    public override void Dispose()
+    {
+        booth.Dispose();
+        base.Dispose();
+    }
+
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Every_preset_can_be_worn_and_stands_on_the_floor(string type)
+    {
+        var model = NewCharacter(type);
+        foreach (var item in Items.Where(item => item.ItemClass.Contains(type)))
+        {
+            var id = Wear(model, item.ItemId);
+            Assert.Contains(id, model.TransferableGroups.Keys);
+            booth.Show(model, Clip(type, "wait"));
+
+            var renderers = booth.Sitter.GetComponentsInTree<SkinnedRenderer>();
+            var vertices = renderers.SelectMany(renderer => renderer.PosedVertices()).ToArray();
+            Assert.True(renderers.All(renderer => renderer.Bones.All(bone => bone is not null)), $"{item.ItemId} lacks a bone");
+            Assert.True(Bounds.Around(vertices) is { Min.Y: > -0.02f and < 0.02f, Max.Y: > 1.5f and < 1.9f }, $"{item.ItemId}: {Bounds.Around(vertices)}");
+        }
+    }
+
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Every_expression_changes_the_face(string type)
+    {
+        booth.Show(NewCharacter(type), Clip(type, "wait"));
+        var neutral = booth.Take(Face, 320, 320);
+        var pictures = new List<Picture> { neutral };
+        foreach (var expression in booth.Sitter.GetComponent<ExpressionSet>()!.Expressions)
+        {
+            Array.ForEach(expression.Shapes, shape => shape.Renderer!.SetBlendShapeWeight(shape.Index, 100));
+            pictures.Add(booth.Take(Face, 320, 320));
+            Array.ForEach(expression.Shapes, shape => shape.Renderer!.SetBlendShapeWeight(shape.Index, 0));
+            Assert.True(Gallery.Difference(neutral, pictures[^1]) > 0.001f, expression.Name);
+        }
+
+        Keep($"{type}-expressions", 5, pictures);
+    }
+
+    [Theory, InlineData("F00", true), InlineData("M00", true), InlineData("F00", false), InlineData("M00", false)]
+    public void Every_slider_shows(string type, bool ofFace)
+    {
+        string[] faceKinds = ["FaceShape", "EyeSurrounding", "Nose", "Mouth", "Ear", "Eyebrow", "Iris"];
+        var model = NewCharacter(type);
+        var pictures = new List<Picture>();
+        Wear(model, ItemOf(type, "HairFront", type == "F00" ? "007" : "003"));
+        Wear(model, ItemOf(type, "HairBack", "105"));
+        Picture Look()
+        {
+            booth.Show(model, Clip(type, "wait"));
+            return ofFace ? booth.Take(Face with { Azimuth = 12, Height = 0.34f }, 200, 220) : booth.Take(Figure, 170, 380);
+        }
+
+        var plain = Look();
+        foreach (var (id, group) in model.TransferableGroups.Where(group => faceKinds.Any(group.Value.TypeId.EndsWith) == ofFace))
+        foreach (var key in group.EditableElements.Keys.Where(key => !key.EndsWith("Color")))
+        {
+            model.SetBoneTransformParameter(id, key, 1);
+            pictures.Add(Look());
+            model.SetBoneTransformParameter(id, key, 0);
+            Assert.True(Gallery.Difference(plain, pictures[^1], tolerance: 2) > 0, key);
+        }
+
+        Keep($"{type}-sliders-{(ofFace ? "face" : "body")}", 10, pictures);
+    }
+
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Hair_sets_cover_the_skull(string type)
+    {
+        var model = NewCharacter(type);
+        var pictures = new List<Picture>();
+        foreach (var set in ItemsOf(type, "HairSet"))
+        {
+            Wear(model, set);
+            booth.Show(model, Clip(type, "wait"));
+            pictures.AddRange([.. new[] { 0, 60, 170 }.Select(azimuth => booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
+            pictures.Add(booth.Take(new(Head, new(0, 0.2f, -0.02f), 0.14f, 180, 60), 240, 280));
+
+            // Skin is far lighter than either model's default hair.
+            Assert.DoesNotContain(pictures[^1].Crop(60, 60, 120, 140).Pixels, pixel => pixel is { R: > 235, G: > 210 });
+        }
+
+        Keep($"{type}-hair", 8, pictures);
+    }
+
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Outfits_are_drawn_in_motion(string type)
+    {
+        var pictures = new List<Picture>();
+        foreach (var outfit in ItemsOf(type, "ClothingSet"))
+        {
+            var model = NewCharacter(type);
+            Wear(model, outfit);
+            foreach (var (clip, seconds, azimuth) in new[] { ("home", 0, 10), ("walk", 0.3f, 55), ("raise-hand", 1, 0), ("portrait", 0, 160) })
+            {
+                booth.Show(model, Clip(type, clip), seconds);
+                pictures.Add(booth.Take(Figure with { Azimuth = azimuth }, 250, 600));
+            }
+        }
+
+        Keep($"{type}-outfits", 8, pictures);
+    }
+
+    [Theory, InlineData("Default"), InlineData("3")]
+    public void No_skin_comes_through_short_sleeves_when_the_arms_go_behind_the_back(string top)
+    {
+        var model = NewCharacter("F00");
+        Wear(model, ItemOf("F00", "Tops", top));
+        booth.Show(model, "f-home");
+
+        var armpit = Gallery.Keep(booth.Take(new(LeftUpperArm, new(0.01f, -0.055f, 0), 0.07f, 10), 200, 200), $"content/F00-armpit-{top}");
+        Assert.DoesNotContain(armpit.Pixels, pixel => pixel.R > 220 && pixel.R - pixel.B > 25);
+    }
+
+    private static string Clip(string type, string name) => $"{char.ToLowerInvariant(type[0])}-{name}";
+
+    private static IEnumerable<string> ItemsOf(string type, string kind) =>
+        Items.Select(item => item.ItemId).Where(id => id.Contains($"/{kind}/{type}/"));
+
+    private static string ItemOf(string type, string kind, string variant) => ItemsOf(type, kind).Single(id => id.Contains($"/{variant}/"));
+
+    private static void Keep(string name, int columns, List<Picture> pictures)
+    {
+        var (width, height) = (pictures[0].Width, pictures[0].Height);
+        var sheet = new Picture(columns * width, (pictures.Count + columns - 1) / columns * height);
+        foreach (var (index, picture) in pictures.Index())
+        {
+            for (var y = 0; y < height; y++)
+                picture.Row(y).CopyTo(sheet.Row(sheet.Height - (index / columns + 1) * height + y)[(index % columns * width)..]);
+        }
+
+        Gallery.Keep(sheet, $"content/{name}");
+        if (Path.Combine(ArtFolder, "reference", $"{name}.jpg") is var reference && File.Exists(reference))
+            Gallery.Keep(Picture.Decode(File.ReadAllBytes(reference)), $"content/{name}-as-the-art-has-it");
+    }
+}
