@@ -15,7 +15,7 @@ internal sealed record Shot(Framing Framing, string? Wears = null, string? Takes
         var scale = isFemale ? 1 : 1.07f;
         return category switch
         {
-            "Level0.FaceSet" => new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), openForehead),
+            "Level0.FaceSet" => new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), $"HairFront/{modelType}/{(isFemale ? "003" : "002")}"),
             "Level1.EyeSet" => new(new Framing(Head, new(0, 0.09f, 0.08f), 0.155f), openForehead),
             "Level2.Eyeline" or "Level2.Eyelash" => new(new Framing(LeftEye, new(-0.027f, 0.003f, 0.065f), 0.082f, 12), openForehead),
             "Level2.EyeballSet" => new(new Framing(LeftEye, new(-0.025f, 0, 0.065f), 0.068f, 12), openForehead),
