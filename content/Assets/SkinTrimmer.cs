@@ -9,7 +9,7 @@ internal sealed class SkinTrimmer
     private const float Reach = 0.11f;
 
     /// <summary>So much skin stays behind every opening, for those who look into a sleeve or a neckline.</summary>
-    private const float Margin = 0.05f;
+    private const float Margin = 0.025f;
 
     private readonly bool[] isBuried;
 

@@ -128,7 +128,9 @@ public class LookTests : BuiltContent
         booth.Show(model, "f-home");
 
         var armpit = Gallery.Keep(booth.Take(new(LeftUpperArm, new(0.01f, -0.055f, 0), 0.07f, 10), 200, 200), $"content/F00-armpit-{top}");
-        Assert.DoesNotContain(armpit.Pixels, pixel => pixel.R > 220 && pixel.R - pixel.B > 25);
+
+        // Both tops are white, with a violet shade; skin is warmer, and the unitard greener.
+        Assert.DoesNotContain(armpit.Pixels, pixel => pixel.R - pixel.B > 25 || pixel.G - pixel.R > 20);
     }
 
     private static string Clip(string type, string name) => $"{char.ToLowerInvariant(type[0])}-{name}";
