@@ -21,7 +21,8 @@ internal sealed class GarmentAssets
 
         // At the ankle: landing measures the foot's stand-in too, and must find the sole of the sock or shoe instead.
         var ankle = model.Skeleton.Humanoid["leftFoot"];
-        nothingId = model.Parts.AddMesh("Nothing", MeshMessages.Nothing(ankle, new SkeletonMessages(model.Skeleton.Bones).PositionOf(ankle)));
+        nothingId = model.Parts.AddMesh(
+            "Nothing", MeshMessages.Nothing(ankle, new SkeletonMessages(model.Skeleton.Bones).PositionOf(ankle)));
     }
 
     /// <summary>The ids of the garment's part group and of each slot's material, added when first asked for.</summary>
@@ -60,7 +61,9 @@ internal sealed class GarmentAssets
             Glossy = surface.RimStrength >= GlossyRim,
         });
 
-    /// <summary>Short sleeves and open necks leave some of the skin under a top in sight, so it is cut back instead of hidden.</summary>
+    /// <summary>
+    /// Short sleeves and open necks leave some of the skin under a top in sight, so it is cut back instead of hidden.
+    /// </summary>
     private IEnumerable<Pb.MeshOverride> TrimSkin(string name, GltfModel garment)
     {
         var trimmer = new SkinTrimmer(model.Body.Meshes[0], garment.Meshes[0]);
@@ -91,7 +94,7 @@ internal sealed class GarmentAssets
     private static Pb.VRMSpringBoneColliderGroup Colliders(IGrouping<string, ColliderArt> spheres) => new()
     {
         AttachedBoneName = spheres.Key,
-        Colliders = { spheres.Select(sphere => new Pb.VRMSpringBoneSphereCollider { Offset = sphere.Offset.ToKelvo(), Radius = sphere.Radius }) },
+        Colliders = { spheres.Select(s => new Pb.VRMSpringBoneSphereCollider { Offset = s.Offset.ToKelvo(), Radius = s.Radius }) },
     };
 
     private static Pb.PartSubCategory SubCategory(GarmentArt garment) => garment.Kind switch

@@ -7,7 +7,8 @@ namespace Kelvo.Content.Assets;
 internal static class MeshMessages
 {
     /// <param name="blendShapeKeys">The compatibility key and the physical key for the name of a morph target.</param>
-    public static Pb.Mesh Of(GltfModel model, GltfSubmesh[] submeshes, Func<string, (string Compat, string Physical)>? blendShapeKeys = null)
+    public static Pb.Mesh Of(
+        GltfModel model, GltfSubmesh[] submeshes, Func<string, (string Compat, string Physical)>? blendShapeKeys = null)
     {
         var (mesh, skin) = (model.Meshes[0], model.Skins[0]);
         int[] kept = [.. submeshes.SelectMany(submesh => submesh.Indices).Distinct().Order()];

@@ -53,8 +53,12 @@ internal sealed class SkeletonMessages(IReadOnlyList<BoneArt> bones)
         return set;
     }
 
-    private Pb.Bone Branch(BoneArt bone) =>
-        new() { Name = bone.Name, Transform = Rest(bone), Children = { bones.Where(child => child.Parent == bone.Name).Select(Branch) } };
+    private Pb.Bone Branch(BoneArt bone) => new()
+    {
+        Name = bone.Name,
+        Transform = Rest(bone),
+        Children = { bones.Where(child => child.Parent == bone.Name).Select(Branch) },
+    };
 
     private Pb.Transform Rest(BoneArt bone) => new()
     {

@@ -21,8 +21,10 @@ internal sealed class SkinTrimmer
     }
 
     /// <summary>The region without its buried triangles.</summary>
-    public GltfSubmesh Trim(GltfSubmesh region) =>
-        region with { Indices = [.. region.Indices.Chunk(3).Where(corners => !corners.All(index => isBuried[index])).SelectMany(corners => corners)] };
+    public GltfSubmesh Trim(GltfSubmesh region) => region with
+    {
+        Indices = [.. region.Indices.Chunk(3).Where(corners => !corners.All(i => isBuried[i])).SelectMany(corners => corners)],
+    };
 
     private static bool IsNear(Vector3 position, Vector3[] points)
     {
@@ -46,7 +48,8 @@ internal sealed class SkinTrimmer
             // Cramer's rule for origin + distance * direction = corner + u * edge1 + v * edge2.
             var (edge1, edge2) = (corners[i + 1] - corners[i], corners[i + 2] - corners[i]);
             var (p, q) = (Vector3.Cross(direction, edge2), Vector3.Cross(offset, edge1));
-            var solution = new Vector3(Vector3.Dot(offset, p), Vector3.Dot(direction, q), Vector3.Dot(edge2, q)) / Vector3.Dot(edge1, p);
+            var solution = new Vector3(
+                Vector3.Dot(offset, p), Vector3.Dot(direction, q), Vector3.Dot(edge2, q)) / Vector3.Dot(edge1, p);
             if (solution is { X: >= 0, Y: >= 0, Z: > 0 and < Reach } && solution.X + solution.Y <= 1)
                 return true;
         }

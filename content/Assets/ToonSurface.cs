@@ -8,7 +8,9 @@ internal sealed record ToonSurface(string Name, ToonArt Art, string Main)
 {
     public string? Shade { get; init; }
 
-    /// <summary>How much further than in the art the shade reaches, on N·L: lit from the front, the art hardly shows its form.</summary>
+    /// <summary>
+    /// How much further than in the art the shade reaches, on N·L: lit from the front, the art hardly shows its form.
+    /// </summary>
     public float ShadeReach { get; init; }
 
     /// <summary>Whether presets give the material an emission colour. It shows where <see cref="Glow"/> is light.</summary>
@@ -38,7 +40,8 @@ internal sealed record ToonSurface(string Name, ToonArt Art, string Main)
                 _ => RenderQueues.Transparent,
             },
         };
-        material.ColorParameters.Add(Colors().Select(c => new Pb.MaterialColorParameter { Key = c.Key, DefaultValue = c.Value.ToKelvo() }));
+        material.ColorParameters.Add(
+            Colors().Select(c => new Pb.MaterialColorParameter { Key = c.Key, DefaultValue = c.Value.ToKelvo() }));
         material.FloatParameters.Add(Floats().Select(f => new Pb.MaterialFloatParameter { Key = f.Key, DefaultValue = f.Value }));
         material.TextureParameters.Add(
         [

@@ -75,7 +75,8 @@ public sealed class Pack(string edition)
         var owner = name.Contains("F00") ? "f00" : name.Contains("M00") ? "m00" : "common";
         if (kind == PackEntryKind.Asset)
         {
-            writer.Eager(name == KelvoCoreControl.assetResourceName ? KelvoCoreControl.bundleName : $"kelvo-assets-{owner}").AddAsset(name, id, bytes);
+            writer.Eager(name == KelvoCoreControl.assetResourceName ? KelvoCoreControl.bundleName : $"kelvo-assets-{owner}")
+                .AddAsset(name, id, bytes);
             return;
         }
 

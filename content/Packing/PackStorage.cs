@@ -13,13 +13,16 @@ internal sealed class PackStorage(IReadOnlyDictionary<string, PackEntry> entries
     public EditableAssetCatalog AssetCatalog => EditableAssetCatalog.FromSerializable(new KelvoCoreAssetCatalog
     {
         assets = Listed<KelvoCoreAssetCatalog.AssetEntry>(PackEntryKind.Asset, _ => new()),
-        transferables = Listed<KelvoCoreAssetCatalog.TransferableEntry>(PackEntryKind.Transferable, type => new() { transferableType = type }),
-        transferableGroups = Listed<KelvoCoreAssetCatalog.TransferableGroupEntry>(PackEntryKind.Group, type => new() { transferableGroupType = type }),
+        transferables = Listed<KelvoCoreAssetCatalog.TransferableEntry>(
+            PackEntryKind.Transferable, type => new() { transferableType = type }),
+        transferableGroups = Listed<KelvoCoreAssetCatalog.TransferableGroupEntry>(
+            PackEntryKind.Group, type => new() { transferableGroupType = type }),
     });
 
     public byte[] GetAssetBytes(string id) => entries[id].Bytes;
 
-    public void GetAssetBytesAsync(string id, AsyncResourceRequestOption option, Action<byte[]> onComplete, Action<Exception> onError) =>
+    public void GetAssetBytesAsync(
+        string id, AsyncResourceRequestOption option, Action<byte[]> onComplete, Action<Exception> onError) =>
         onComplete(GetAssetBytes(id));
 
     public T GetAsset<T, P>(string id) where T : IProtobufConvertibleAsset<P>, new() where P : IMessage, new() =>
@@ -28,15 +31,18 @@ internal sealed class PackStorage(IReadOnlyDictionary<string, PackEntry> entries
     public void GetAssetAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleAsset<P>, new() where P : IMessage, new() => onComplete(GetAsset<T, P>(id));
 
-    public void GetTransferableAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetTransferableAsync<T, P>(
+        string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new() =>
         onComplete(ConvertBytesToTransferable<T, P>(GetAssetBytes(id)));
 
-    public void GetTransferableGroupAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetTransferableGroupAsync<T, P>(
+        string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new() =>
         GetTransferableAsync<T, P>(id, option, onComplete, onError);
 
-    public void GetObjectAsync<T>(BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    public void GetObjectAsync<T>(
+        BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : EngineObject => onError(new NotSupportedException("A pack holds no thumbnails before it is written."));
 
     public void Dispose()
@@ -47,7 +53,8 @@ internal sealed class PackStorage(IReadOnlyDictionary<string, PackEntry> entries
         [.. entries.Values.Where(entry => entry.Kind == kind).Select(entry =>
         {
             var listed = ofType(entry.Type);
-            (listed.resourceName, listed.id, listed.address) = (entry.ResourceName, entry.Id, new() { bundle = "pack", path = entry.Id });
+            (listed.resourceName, listed.id, listed.address) =
+                (entry.ResourceName, entry.Id, new() { bundle = "pack", path = entry.Id });
             return listed;
         })];
 }

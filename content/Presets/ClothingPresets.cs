@@ -20,7 +20,8 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
             shelf.Offer(Garment(garment, $"{garment.Number}", []), garment.Name);
 
         foreach (var outfit in wardrobe.Sets)
-            shelf.Offer(shelf.Set("Level0.ClothingSet", outfit.Id, [.. outfit.Garments.Select(piece => Piece(outfit, piece))]), outfit.Name);
+            shelf.Offer(shelf.Set("Level0.ClothingSet", outfit.Id, [.. outfit.Garments.Select(piece => Piece(outfit, piece))]),
+                outfit.Name);
 
         shelf.AddDefault(shelf["Level1.Socks", model.Type == "F00" ? "100" : "3"]);
         shelf.AddDefault(shelf["Level1.Shoes", "1"]);
@@ -34,7 +35,8 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
             ?? throw new InvalidDataException($"The outfit \"{outfit.Id}\" names {piece.Kind} {piece.Number}, which {model.Type} lacks.");
         var dyes = Array.FindAll(outfit.Colours, dye => dye.Kind == piece.Kind);
         var group = Garment(garment, dyes.Length > 0 ? outfit.Id : $"{garment.Number}", dyes);
-        if (dyes.Any(dye => dye.Slot == MainSlot && Vector4.Distance(dye.Color.ToVector(), garment.Slots[MainSlot].LitColor.ToVector()) > 0.2f))
+        var plain = garment.Slots[MainSlot].LitColor.ToVector();
+        if (dyes.Any(dye => dye.Slot == MainSlot && Vector4.Distance(dye.Color.ToVector(), plain) > 0.2f))
             shelf.Offer(group, new Names($"{garment.Name.En} ({outfit.Name.En})", $"{garment.Name.Ja}（{outfit.Name.Ja}）"));
 
         return group;
@@ -45,7 +47,8 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
         var (partGroupId, materialIds) = assets.Of(garment);
         return shelf.Single($"Level1.{garment.Kind}", variant, draft =>
         {
-            draft.Clears.AddRange(garment.Kind switch { "Onepiece" => ["Tops", "Bottoms"], "Tops" or "Bottoms" => ["Onepiece"], _ => [] });
+            draft.Clears.AddRange(
+                garment.Kind switch { "Onepiece" => ["Tops", "Bottoms"], "Tops" or "Bottoms" => ["Onepiece"], _ => [] });
             draft.Preset.AddPartGroup(partGroupId);
             foreach (var dye in dyes)
                 Dye(draft.Preset, materialIds[dye.Slot], dye.Color, garment.Colours.Single(slot => slot.Slot == dye.Slot).ShadeFactor);

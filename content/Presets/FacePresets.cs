@@ -1,6 +1,7 @@
 using Kelvo.Content.Assets;
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
+using TextureModifierBody = KelvoCore.Common.SpecificTypes.TextureModifierBody;
 
 namespace Kelvo.Content.Presets;
 
@@ -46,12 +47,13 @@ internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
 
     private PackEntry Eyes(FaceArt face)
     {
-        var eyeballs = shelf.Set("Level2.EyeballSet", VariantOf(face), [Part("Iris", face), Part("EyeWhite", face), Part("Highlight", face)]);
+        var eyeballs = shelf.Set(
+            "Level2.EyeballSet", VariantOf(face), [Part("Iris", face), Part("EyeWhite", face), Part("Highlight", face)]);
         var (iris, highlight) = (PictureOf("Iris", face).Name, PictureOf("Highlight", face).Name);
         shelf.Offer(eyeballs, new Names($"{iris.En}, {highlight.En.ToLowerInvariant()} light", $"{iris.Ja}・{highlight.Ja}"));
 
-        var eyes = shelf.Set(
-            "Level1.EyeSet", VariantOf(face), [eyeballs, Part("Eyeline", face), Part("Eyelash", face), Shape("Level2.EyeSurrounding", face)]);
+        PackEntry[] members = [eyeballs, Part("Eyeline", face), Part("Eyelash", face), Shape("Level2.EyeSurrounding", face)];
+        var eyes = shelf.Set("Level1.EyeSet", VariantOf(face), members);
         shelf.Offer(eyes, face.Name);
         return eyes;
     }
@@ -79,16 +81,17 @@ internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
 
     private void AddPicture(PresetDraft draft, PictureArt picture, FacePart part)
     {
-        var preset = draft.Preset;
-        var texture = preset.AddTexture(picture.Slot, preset.AddImage(model.TextureOf(picture)));
+        var texture = draft.Preset.AddTexture(picture.Slot, draft.Preset.AddImage(model.TextureOf(picture)));
+        void Tint(TextureModifierBody layer) => draft.Preset.AddLayer(texture, TextureLayers.Tint, layer);
+
         if (LineKinds.Contains(picture.Kind))
-            preset.AddLayer(texture, TextureLayers.Tint, TextureLayers.Multiply(draft.AddEditableColor($"Level2{picture.Kind}_OverlayColor", part.Color)));
+            Tint(TextureLayers.Multiply(draft.AddEditableColor($"Level2{picture.Kind}_OverlayColor", part.Color)));
 
         if (picture.Kind != "Iris")
             return;
 
-        preset.AddLayer(texture, TextureLayers.Tint, TextureLayers.Iris(draft.AddEditableColor("Level2Iris_LeftOverlayColor", part.LeftColor), 0));
-        preset.AddLayer(texture, TextureLayers.Tint, TextureLayers.Iris(draft.AddEditableColor("Level2Iris_RightOverlayColor", part.RightColor), 0.5f));
+        Tint(TextureLayers.Iris(draft.AddEditableColor("Level2Iris_LeftOverlayColor", part.LeftColor), 0));
+        Tint(TextureLayers.Iris(draft.AddEditableColor("Level2Iris_RightOverlayColor", part.RightColor), 0.5f));
     }
 
     // In the picture's own colour, not a face's: that was chosen for the face's skin, and a face leaves the skin as it is.
@@ -100,7 +103,8 @@ internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
         preset.AddLayer(preset.AddTexture(BaseModel.FaceSkin), picture.Kind == "Lip" ? TextureLayers.Lip : TextureLayers.Cheek, layer);
     }
 
-    private PictureArt PictureOf(string kind, FaceArt face) => model.PicturesOf(kind).Single(picture => picture.Style == face.Parts[kind]!.Style);
+    private PictureArt PictureOf(string kind, FaceArt face) =>
+        model.PicturesOf(kind).Single(picture => picture.Style == face.Parts[kind]!.Style);
 
     private FaceArt FirstWearer(PictureArt picture) =>
         Array.Find(model.Faces, face => face.Parts[picture.Kind]?.Style == picture.Style) ?? model.Faces[0];

@@ -6,7 +6,9 @@ using Color = Kelvo.Engine.Color;
 
 namespace Kelvo.Content.Presets;
 
-/// <summary>The scalp's cover, the fronts, the backs and their sets. All come in one colour: the editor keeps the one that is worn.</summary>
+/// <summary>
+/// The scalp's cover, the fronts, the backs and their sets. All come in one colour: the editor keeps the one that is worn.
+/// </summary>
 internal sealed class HairPresets
 {
     private const string Front = "Level1.HairFront", Back = "Level1.HairBack", Scalp = "scalp";
@@ -40,7 +42,8 @@ internal sealed class HairPresets
 
         foreach (var set in sets)
         {
-            var group = shelf.Set("Level0.HairSet", set.Default ? PresetShelf.Default : set.Id, [shelf[Front, set.Front], shelf[Back, set.Back]]);
+            var group = shelf.Set(
+                "Level0.HairSet", set.Default ? PresetShelf.Default : set.Id, [shelf[Front, set.Front], shelf[Back, set.Back]]);
             shelf.Offer(group, set.Name, colors[set.Colour]);
         }
 
@@ -90,7 +93,8 @@ internal sealed class HairPresets
         foreach (var chain in style.Bones)
         {
             var joints = Array.ConvertAll(chain.Joints, joint => joint - head);
-            preset.Hair.AddChain(chain.Name, joints, chain.Strands.Select(id => strands[id]), chain.Stiffness, chain.Gravity, chain.Radius);
+            preset.Hair.AddChain(
+                chain.Name, joints, chain.Strands.Select(id => strands[id]), chain.Stiffness, chain.Gravity, chain.Radius);
         }
     }
 
@@ -117,7 +121,8 @@ internal sealed class HairPresets
         group,
         strand.Points.Select(point => new ControlPoint(point.Position - head, point.Normal, point.Uv)),
         new() { WidthScale = strand.Parameters.WidthScale, ThicknessScale = strand.Parameters.ThicknessScale },
-        new() { TextureOffsetX = strand.Parameters.TextureOffsetX, TextureHeightDistortion = strand.Parameters.TextureHeightDistortion });
+        new() { TextureOffsetX = strand.Parameters.TextureOffsetX,
+            TextureHeightDistortion = strand.Parameters.TextureHeightDistortion });
 
     private Material Dye(PresetBuilder preset, Material material)
     {

@@ -39,7 +39,8 @@ internal sealed class PresetShelf(Pack pack, string modelType)
     public void Offer(PackEntry group, Names name, HairColor? hairColor = null)
     {
         if (!pack.Products.Exists(product => product.Group == group))
-            pack.Products.Add(new Product(modelType, groups.First(known => known.Value == group).Key.Category, group, name, hairColor));
+            pack.Products.Add(
+                new Product(modelType, groups.First(known => known.Value == group).Key.Category, group, name, hairColor));
     }
 
     /// <summary>Tells the check what the editor puts on when a tap in <paramref name="category"/> leaves a place bare.</summary>

@@ -20,7 +20,8 @@ internal static class TextureLayers
         new() { OverlayColorId = colorId, CompositionMode = CompositionOverlay, Clipping = true, Area = new Rect(fromU, 0, 0.5f, 1) };
 
     /// <summary>A picture times a colour, laid onto what is below it.</summary>
-    public static TextureOverlayModifier Cover(PresetBuilder preset, string textureId, Engine.Color color, Pb.Specifics.CompositionMode mode) => new()
+    public static TextureOverlayModifier Cover(
+        PresetBuilder preset, string textureId, Engine.Color color, Pb.Specifics.CompositionMode mode) => new()
     {
         OverlayImageId = preset.AddImage(textureId),
         OverlayColorId = preset.AddColor(color),

@@ -1,6 +1,8 @@
 namespace Kelvo.Content.Sources;
 
-/// <summary>How the art wants a surface drawn. Skin, hair and clothes share these names; each leaves out what it has no use for.</summary>
+/// <summary>
+/// How the art wants a surface drawn. Skin, hair and clothes share these names; each leaves out what it has no use for.
+/// </summary>
 public sealed record ToonArt
 {
     public Pb.CommonRenderMode RenderMode { get; init; }

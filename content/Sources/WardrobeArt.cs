@@ -13,7 +13,8 @@ public sealed record GarmentArt(
 
 public sealed record DyeableSlot(string Slot, Color ShadeFactor);
 
-public sealed record ClothChainArt(string[] Joints, float Stiffness, float Gravity, Vector3 GravityDirection, float Drag, float Radius);
+public sealed record ClothChainArt(
+    string[] Joints, float Stiffness, float Gravity, Vector3 GravityDirection, float Drag, float Radius);
 
 public sealed record ColliderArt(string Bone, Vector3 Offset, float Radius);
 

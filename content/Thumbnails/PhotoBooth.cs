@@ -20,7 +20,9 @@ public sealed class PhotoBooth : IDisposable
     private const int TextureQuality = 30;
     private const float SettlingSeconds = 1.5f;
 
-    /// <summary>The camera stands where one of 30 degrees would, like the editor's, but zooms rather than come nearer than a metre.</summary>
+    /// <summary>
+    /// The camera stands where one of 30 degrees would, like the editor's, but zooms rather than come nearer than a metre.
+    /// </summary>
     private const float DistancePerHeight = 1.87f, Nearest = 1;
 
     /// <summary>The key light stands above the camera's right shoulder.</summary>
@@ -84,7 +86,8 @@ public sealed class PhotoBooth : IDisposable
         camera.FieldOfView = 2 * MathF.Atan(framing.Height / 2 / distance) * MathUtil.RadiansToDegrees;
         camera.Transform.Position = target + towardsCamera * distance;
         camera.Transform.Rotation = MathUtil.LookRotation(-towardsCamera, Vector3.UnitY);
-        light.Transform.Rotation = MathUtil.Euler(0, -framing.Azimuth * 0.75f, 0) * MathUtil.LookRotation(-TowardsLight, Vector3.UnitY);
+        light.Transform.Rotation =
+            MathUtil.Euler(0, -framing.Azimuth * 0.75f, 0) * MathUtil.LookRotation(-TowardsLight, Vector3.UnitY);
         return Snapshot.Take(Sitter, camera, width, height);
     }
 

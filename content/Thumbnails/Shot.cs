@@ -15,7 +15,8 @@ internal sealed record Shot(Framing Framing, string? Wears = null, string? Takes
         var scale = isFemale ? 1 : 1.07f;
         return category switch
         {
-            "Level0.FaceSet" => new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), $"HairFront/{modelType}/{(isFemale ? "003" : "002")}"),
+            "Level0.FaceSet" =>
+                new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), $"HairFront/{modelType}/{(isFemale ? "003" : "002")}"),
             "Level1.EyeSet" => new(new Framing(Head, new(0, 0.09f, 0.08f), 0.155f), openForehead),
             "Level2.Eyeline" or "Level2.Eyelash" => new(new Framing(LeftEye, new(-0.027f, 0.003f, 0.065f), 0.082f, 12), openForehead),
             "Level2.EyeballSet" => new(new Framing(LeftEye, new(-0.025f, 0, 0.065f), 0.068f, 12), openForehead),
@@ -31,7 +32,8 @@ internal sealed record Shot(Framing Framing, string? Wears = null, string? Takes
             "Level1.Onepiece" => new(new Framing(Hips, new(0, 0.02f, 0), 1.0f, 14, 4)),
             "Level1.NeckAccessory" => new(new Framing(Neck, new(0, -0.09f, 0.04f), 0.38f * scale, 12, 4)),
             "Level1.ArmAccessory" => new(new Framing(LeftHand, new(0, 0, 0), 0.17f, 65, 8)),
-            "Level1.Socks" => new(new Framing(Hips, new(0, isFemale ? -0.54f : -0.73f, 0), isFemale ? 0.72f : 0.5f, 28, 8), bareLegs, "Shoes"),
+            "Level1.Socks" =>
+                new(new Framing(Hips, new(0, isFemale ? -0.54f : -0.73f, 0), isFemale ? 0.72f : 0.5f, 28, 8), bareLegs, "Shoes"),
             "Level1.Shoes" => new(new Framing(Hips, new(0, -0.76f * scale, 0.04f), isFemale ? 0.38f : 0.5f, 26, 16), bareLegs),
             _ => throw new InvalidDataException($"Nobody has said how to photograph {category}."),
         };

@@ -39,7 +39,8 @@ public static class GltfReader
     private static void CheckJoints(Mesh mesh, int jointCount)
     {
         var accessors = mesh.Primitives.Select(primitive => primitive.GetVertexAccessor("JOINTS_0")).OfType<Accessor>().Distinct();
-        if (accessors.SelectMany(accessor => accessor.AsVector4Array()).Any(joints => Vector4.GreaterThanOrEqualAny(joints, new(jointCount))))
+        var joints = accessors.SelectMany(accessor => accessor.AsVector4Array());
+        if (joints.Any(four => Vector4.GreaterThanOrEqualAny(four, new Vector4(jointCount))))
             throw new InvalidDataException($"Mesh \"{mesh.Name}\" follows a joint beyond the {jointCount} of its skin.");
     }
 

@@ -34,7 +34,8 @@ public abstract class BuiltContent : IDisposable
 
     protected static RestorationInfo Restoration(IAssetStorage storage) => new(storage, new AsyncResourceRequestOption(null));
 
-    protected Model NewCharacter(string modelType) => Await<Model>((done, fail) => DefaultCharacter.Create(Storage, modelType, done, fail));
+    protected Model NewCharacter(string modelType) =>
+        Await<Model>((done, fail) => DefaultCharacter.Create(Storage, modelType, done, fail));
 
     protected string Wear(Model model, string resourceName)
     {

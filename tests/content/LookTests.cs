@@ -6,7 +6,9 @@ using static Kelvo.Engine.Animation.HumanBone;
 
 namespace Kelvo.Content.Tests;
 
-/// <summary>Builds and draws the characters. Each test leaves a sheet in <c>artifacts/pictures/content</c> for a person to judge.</summary>
+/// <summary>
+/// Builds and draws the characters. Each test leaves a sheet in <c>artifacts/pictures/content</c> for a person to judge.
+/// </summary>
 public class LookTests : BuiltContent
 {
     private static readonly Framing Face = new(Head, new(0, 0.1f, 0.04f), 0.3f);
@@ -35,7 +37,8 @@ public class LookTests : BuiltContent
             var renderers = booth.Sitter.GetComponentsInTree<SkinnedRenderer>();
             var vertices = renderers.SelectMany(renderer => renderer.PosedVertices()).ToArray();
             Assert.True(renderers.All(renderer => renderer.Bones.All(bone => bone is not null)), $"{item.ItemId} lacks a bone");
-            Assert.True(Bounds.Around(vertices) is { Min.Y: > -0.02f and < 0.02f, Max.Y: > 1.5f and < 1.9f }, $"{item.ItemId}: {Bounds.Around(vertices)}");
+            Assert.True(Bounds.Around(vertices) is { Min.Y: > -0.02f and < 0.02f, Max.Y: > 1.5f and < 1.9f },
+                $"{item.ItemId}: {Bounds.Around(vertices)}");
         }
     }
 
@@ -92,7 +95,8 @@ public class LookTests : BuiltContent
         {
             Wear(model, set);
             booth.Show(model, Clip(type, "wait"));
-            pictures.AddRange([.. new[] { 0, 60, 170 }.Select(azimuth => booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
+            pictures.AddRange(
+                [.. new[] { 0, 60, 170 }.Select(azimuth => booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
             pictures.Add(booth.Take(new(Head, new(0, 0.2f, -0.02f), 0.14f, 180, 60), 240, 280));
 
             // Skin is far lighter than either model's default hair.
@@ -106,11 +110,12 @@ public class LookTests : BuiltContent
     public void Outfits_are_drawn_in_motion(string type)
     {
         var pictures = new List<Picture>();
+        var moments = new[] { ("home", 0, 10), ("walk", 0.3f, 55), ("raise-hand", 1, 0), ("portrait", 0, 160) };
         foreach (var outfit in ItemsOf(type, "ClothingSet"))
         {
             var model = NewCharacter(type);
             Wear(model, outfit);
-            foreach (var (clip, seconds, azimuth) in new[] { ("home", 0, 10), ("walk", 0.3f, 55), ("raise-hand", 1, 0), ("portrait", 0, 160) })
+            foreach (var (clip, seconds, azimuth) in moments)
             {
                 booth.Show(model, Clip(type, clip), seconds);
                 pictures.Add(booth.Take(Figure with { Azimuth = azimuth }, 250, 600));
@@ -127,7 +132,8 @@ public class LookTests : BuiltContent
         Wear(model, ItemOf("F00", "Tops", top));
         booth.Show(model, "f-home");
 
-        var armpit = Gallery.Keep(booth.Take(new(LeftUpperArm, new(0.01f, -0.055f, 0), 0.07f, 10), 200, 200), $"content/F00-armpit-{top}");
+        var armpit = Gallery.Keep(
+            booth.Take(new(LeftUpperArm, new(0.01f, -0.055f, 0), 0.07f, 10), 200, 200), $"content/F00-armpit-{top}");
 
         // Both tops are white, with a violet shade; skin is warmer, and the unitard greener.
         Assert.DoesNotContain(armpit.Pixels, pixel => pixel.R - pixel.B > 25 || pixel.G - pixel.R > 20);
@@ -138,7 +144,8 @@ public class LookTests : BuiltContent
     private static IEnumerable<string> ItemsOf(string type, string kind) =>
         Items.Select(item => item.ItemId).Where(id => id.Contains($"/{kind}/{type}/"));
 
-    private static string ItemOf(string type, string kind, string variant) => ItemsOf(type, kind).Single(id => id.Contains($"/{variant}/"));
+    private static string ItemOf(string type, string kind, string variant) =>
+        ItemsOf(type, kind).Single(id => id.Contains($"/{variant}/"));
 
     private static void Keep(string name, int columns, List<Picture> pictures)
     {

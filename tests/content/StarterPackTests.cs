@@ -11,7 +11,9 @@ namespace Kelvo.Content.Tests;
 
 public class StarterPackTests : BuiltContent
 {
-    /// <summary>What the editor asks each group for: the beginning of the keys, their ends, and the model type if only one has them.</summary>
+    /// <summary>
+    /// What the editor asks each group for: the beginning of the keys, their ends, and the model type if only one has them.
+    /// </summary>
     private static readonly (string Category, string Prefix, string Keys, string? Only)[] EditorKeys =
     [
         ("Level0.Skin", "Level0Skin_", "MainColor ShadowColor HighlightColor", null),
@@ -52,7 +54,8 @@ public class StarterPackTests : BuiltContent
             Wear(model, face.ItemId);
             foreach (var (category, prefix, keys, _) in EditorKeys.Where(row => (row.Only ?? type) == type))
             {
-                var group = Assert.Single(model.TransferableGroups, group => group.Value.TypeId == $"TransferableGroupType.{type}.{category}");
+                var group = Assert.Single(
+                    model.TransferableGroups, group => group.Value.TypeId == $"TransferableGroupType.{type}.{category}");
                 string[] wanted = [.. keys.Split(' ').Select(key => prefix + key)];
                 Assert.Empty(wanted.Except(model.GetParametersForTransferableGroup(group.Key).Keys));
                 Assert.Empty(wanted.Where(key => !key.EndsWith("Color")).Except(model.Recipe.BoneTransformPoseSet!.BoneTransformPoseDifferences.Keys));
@@ -82,7 +85,8 @@ public class StarterPackTests : BuiltContent
     [InlineData(2, "Level0.ClothingSet Level1.Bottoms Level1.Onepiece Level1.NeckAccessory Level1.ArmAccessory Level1.Socks Level1.Shoes")]
     public void Each_category_offers_a_choice_with_names_and_something_new(int least, string categories)
     {
-        var types = StarterPack.ModelTypes.SelectMany(type => categories.Split(' '), (type, category) => $"TransferableGroupType.{type}.{category}");
+        var types = StarterPack.ModelTypes.SelectMany(
+            type => categories.Split(' '), (type, category) => $"TransferableGroupType.{type}.{category}");
         Assert.All(types.Except([TransferableGroupType.M00Level1Onepiece]), type =>
         {
             var items = Array.FindAll(Items, item => item.ItemClass == type);
@@ -100,7 +104,8 @@ public class StarterPackTests : BuiltContent
         foreach (var item in Items)
         {
             var address = Storage.AssetCatalog.GetTransferableGroupByName(item.ItemId).thumbnailAddress!;
-            var texture = Await<Texture2D>((done, fail) => Storage.GetObjectAsync(address, new AsyncResourceRequestOption(null), done, fail));
+            var texture = Await<Texture2D>(
+                (done, fail) => Storage.GetObjectAsync(address, new AsyncResourceRequestOption(null), done, fail));
             var picture = texture.ReadBack();
             texture.DestroyNow();
 
@@ -120,14 +125,17 @@ public class StarterPackTests : BuiltContent
 
         using var next = ContentFolder.Open(Path.Combine(Folder, ContentBuild.NextEdition));
         var update = new AssetUpdateInfo(next.AssetCatalog);
-        Await<bool>((done, fail) => model.UpdateTransferablesAsync(Restoration(next), update, new(next.AssetCatalog), () => done(true), fail));
+        Await<bool>((done, fail) => model.UpdateTransferablesAsync(Restoration(next), update, new(next.AssetCatalog),
+            () => done(true), fail));
         model.UpdateAssets(update);
         model.RestoreAssets(Restoration(next));
 
         Assert.DoesNotContain(Storage.AssetCatalog.AssetEntries, entry => next.AssetCatalog.ContainsId(entry.id));
         Assert.Empty(before.Keys.Intersect(model.TransferableGroups.Keys));
-        Assert.Equal(before.Values.Select(g => g.Header.ResourceName).Order(), model.TransferableGroups.Values.Select(g => g.Header.ResourceName).Order());
-        Assert.Equal(Color.Black, model.GetColorParameter(model.GetTransferableGroupIdOfType(TransferableGroupType.F00Level3Iris)!, key));
+        Assert.Equal(before.Values.Select(g => g.Header.ResourceName).Order(),
+            model.TransferableGroups.Values.Select(g => g.Header.ResourceName).Order());
+        Assert.Equal(
+            Color.Black, model.GetColorParameter(model.GetTransferableGroupIdOfType(TransferableGroupType.F00Level3Iris)!, key));
     }
 
     [Fact]
@@ -138,7 +146,7 @@ public class StarterPackTests : BuiltContent
         var art = new ArtFolder(ArtFolder);
         StarterPack.Make(art, new BuildCache(Path.Combine(Folder, "cache"))).WriteTo(again, new Dictionary<string, byte[]>());
 
-        Assert.All(Directory.GetFiles(Path.Combine(again, "bundles")), file =>
-            Assert.True(File.ReadAllBytes(file).SequenceEqual(File.ReadAllBytes(Path.Combine(Folder, "bundles", Path.GetFileName(file)))), file));
+        Assert.All(Directory.GetFiles(Path.Combine(again, "bundles")), file => Assert.Equal(
+            Hash128.Of(File.ReadAllBytes(Path.Combine(Folder, "bundles", Path.GetFileName(file)))), Hash128.Of(File.ReadAllBytes(file))));
     }
 }

@@ -23,7 +23,8 @@ public static class DefaultCharacter
         var groups = storage.AssetCatalog.TransferableGroupEntries;
         return
         [
-            .. groups.Where(group => group.resourceName.Contains(modelType) && group.resourceName.Contains("Default")).Select(group => group.id),
+            .. groups.Where(group => group.resourceName.Contains(modelType) && group.resourceName.Contains("Default"))
+                .Select(group => group.id),
             .. groups.Where(group => additional.Contains(group.resourceName)).Select(group => group.id),
         ];
     }
@@ -34,7 +35,8 @@ public static class DefaultCharacter
         var restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(TimeoutMilliseconds));
         var update = new AssetUpdateInfo(storage.AssetCatalog);
         var ids = new ReproductiveRandomIdGenerator(Guid.NewGuid());
-        Callback.Report(() => Model.CreateWithSharedRecipeId(restoration, ids, RecipeId(storage.AssetCatalog, modelType)), Dress, onError);
+        Callback.Report(
+            () => Model.CreateWithSharedRecipeId(restoration, ids, RecipeId(storage.AssetCatalog, modelType)), Dress, onError);
 
         void Dress(Model model) => CallbackCombinatorUtil.ExecuteSequentiallyAsync(
             GroupIds(storage, modelType),

@@ -39,7 +39,8 @@ public class GltfReaderTests
     [Fact]
     public void Damaged_files_are_refused_by_name()
     {
-        static string Refusal(byte[] glb) => Assert.Throws<InvalidDataException>(() => GltfReader.Read(glb, GltfSpace.FacingPlusZ)).Message;
+        static string Refusal(byte[] glb) =>
+            Assert.Throws<InvalidDataException>(() => GltfReader.Read(glb, GltfSpace.FacingPlusZ)).Message;
 
         Assert.Contains("GLB", Refusal(File()[..100]));
         Assert.Contains("\"Face\" has an index", Refusal(File(lastIndex: 3)));
