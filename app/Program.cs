@@ -1,12 +1,14 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Drawing;
+using Kelvo;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
+using Kelvo.Main.Showroom;
+using Kelvo.Services;
 
 try
 {
     using var host = new WindowHost("Kelvo", width: 1100, height: 800);
-    new SceneObject("Camera").AddComponent(new Camera { BackgroundColor = new Color(0.89f, 0.925f, 0.97f) });
+    Initializer.Initialize();
+    new SceneObject("Showroom").AddComponent(new Showroom(LocalServicesConnection.BuiltContentFolder));
     host.Run();
     return 0;
 }

@@ -18,4 +18,11 @@ public abstract class ViewModel(Resources resources) : INotifyPropertyChanged
 
     protected void OnPropertyChanged([CallerMemberName] string name = "") =>
         PropertyChanged?.Invoke(this, new PropertyChangedEventArgs(name));
+
+    /// <summary>Stores a property's value and announces it, changed or not.</summary>
+    protected void Set<T>(ref T stored, T value, [CallerMemberName] string name = "")
+    {
+        stored = value;
+        OnPropertyChanged(name);
+    }
 }

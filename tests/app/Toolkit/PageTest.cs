@@ -67,15 +67,14 @@ public sealed class SampleModel() : ViewModel(new Resources())
 {
     public List<string> Writes { get; } = [];
 
-    public float Amount { get; set => Set(ref field, value); }
-    public bool IsChecked { get; set => Set(ref field, value); }
-    public int Page { get; set => Set(ref field, value); }
-    public Vector2 Position { get; set => Set(ref field, value); }
+    public float Amount { get; set => Record(ref field, value); }
+    public bool IsChecked { get; set => Record(ref field, value); }
+    public int Page { get; set => Record(ref field, value); }
+    public Vector2 Position { get; set => Record(ref field, value); }
 
-    private void Set<T>(ref T stored, T value, [CallerMemberName] string name = "")
+    private void Record<T>(ref T stored, T value, [CallerMemberName] string name = "")
     {
-        stored = value;
         Writes.Add(name);
-        OnPropertyChanged(name);
+        Set(ref stored, value, name);
     }
 }
