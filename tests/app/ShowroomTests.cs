@@ -40,6 +40,11 @@ public sealed class ShowroomTests : IDisposable
         var orbit = camera.Owner.GetComponent<PreviewCameraController>()!;
         host.Drag(new Vector2(100, 300), new Vector2(200, 300));
         Assert.InRange(orbit.CurrentAzimuth, 205, 211);
+
+        showroom.Zoom(-0.9f);
+        host.Step();
+        Gallery.Keep(host.Draw(), "app/showroom-near");
+        Assert.InRange(camera.WorldToViewport(Scene.Find("J_Bip_C_Head")!.Transform.Position).Y, 0.3f, 0.6f);
         Assert.False(showroom.HasFailed);
         Assert.Empty(host.Errors);
     }

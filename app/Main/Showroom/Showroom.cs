@@ -26,10 +26,7 @@ public sealed class Showroom(string contentFolder) : Component, ILateUpdate
         camera = new SceneObject("PreviewCamera", Owner)
             .AddComponent(new Camera { FieldOfView = CameraViewModel.Fov, BackgroundColor = Background });
         light = new SceneObject("PreviewLight", Owner).AddComponent<Light>();
-
-        var resources = new Resources();
-        var orbit = new CameraViewModel(resources, camera.Owner.AddComponent<PreviewCameraController>(), scissor: null);
-        ViewModel = new ShowroomViewModel(resources, orbit, contentFolder);
+        ViewModel = new ShowroomViewModel(new Resources(), camera.Owner.AddComponent<PreviewCameraController>(), contentFolder);
 
         var canvas = UICanvas.Create().Owner;
         canvas.AddComponent<CanvasScaler>();

@@ -20,7 +20,7 @@ public sealed class ShowroomTransform : Element
             {
                 OnSetDelta = { delta => Model.Camera.HandleDelta(delta) },
                 OnSetPan = { delta => Model.Camera.HandlePan(delta) },
-                OnSetPinch = { pinch => Model.Camera.HandlePinch(pinch) },
+                OnSetPinch = { pinch => Model.Zoom(pinch) },
             },
             new KelvoCoreModelTransform
             {
@@ -34,7 +34,7 @@ public sealed class ShowroomTransform : Element
             new LoadingIndicatorTransform { [IsActiveProperty] = Bind<ShowroomViewModel>(model => model.IsLoading) },
             new PrimaryConfirmationDialogTransform
             {
-                X = Fixed(141), ShowCloseButton = false, Alignment = Alignment.MiddleCenter,
+                ShowCloseButton = false, Alignment = Alignment.MiddleCenter,
                 [IsActiveProperty] = Bind<ShowroomViewModel>(model => model.HasFailed),
                 [TitledClosableDialogTransform.TitleProperty] =
                     Bind<ViewModel>(model => model.Messages.Main.MainViewModel.LoadModelFailed.Toast),

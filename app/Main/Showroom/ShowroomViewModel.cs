@@ -9,15 +9,18 @@ using KelvoCore.Restorable;
 namespace Kelvo.Main.Showroom;
 
 /// <summary>Fetches the starter content, dresses the default character and frames her.</summary>
-public sealed class ShowroomViewModel(Resources resources, CameraViewModel camera, string contentFolder) : ViewModel(resources), IDisposable
+public sealed class ShowroomViewModel(Resources resources, PreviewCameraController orbit, string contentFolder)
+    : ViewModel(resources), IDisposable
 {
     private const string ModelType = "F00";
+    private const float FigureDistance = 3.6f, FigureHeight = 0.8f;
+    private const float FaceDistance = 1, FaceHeight = 1.38f;
 
     private LocalAssets? assets;
     private bool isFramed;
     private bool isDisposed;
 
-    public CameraViewModel Camera => camera;
+    public CameraViewModel Camera { get; } = new(resources, orbit, scissor: null);
 
     public Context? Character { get; private set => Set(ref field, value); }
 
@@ -48,12 +51,24 @@ public sealed class ShowroomViewModel(Resources resources, CameraViewModel camer
     /// <summary>The character has the whole window to herself.</summary>
     public void SetHeight(float height)
     {
-        camera.SetScreenHeight(height);
-        camera.SetModelAreaHeight(height);
+        Camera.SetScreenHeight(height);
+        Camera.SetModelAreaHeight(height);
         if (!isFramed)
-            camera.MoveImmediatelyTo(lookAt: new Vector3(0, 0.8f, 0), distance: 3.6f, altitude: -6, azimuth: 180);
+            Camera.MoveImmediatelyTo(new Vector3(0, FigureHeight, 0), FigureDistance, altitude: -6, azimuth: 180);
 
         isFramed = true;
+    }
+
+    /// <summary>Coming closer also looks higher, so that the way in ends at the face.</summary>
+    public void Zoom(float pinch)
+    {
+        var before = HeightFor(orbit.CurrentDistance);
+        Camera.HandlePinch(pinch);
+        var rise = HeightFor(orbit.CurrentDistance) - before;
+        orbit.AddToLookAtScaled(new Vector3(0, rise / orbit.CurrentDistance, 0), force: false);
+
+        static float HeightFor(float distance) =>
+            MathUtil.Lerp(FaceHeight, FigureHeight, (distance - FaceDistance) / (FigureDistance - FaceDistance));
     }
 
     public void Dispose()
@@ -74,8 +89,8 @@ public sealed class ShowroomViewModel(Resources resources, CameraViewModel camer
 
         var storage = opened.Storage;
         var restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(timeoutMilliseconds: null));
-        DefaultCharacter.Create(
-            storage, ModelType, model => Character = new Context(restoration, new AssetUpdateInfo(storage.AssetCatalog), model, ModelType), Fail);
+        var update = new AssetUpdateInfo(storage.AssetCatalog);
+        DefaultCharacter.Create(storage, ModelType, model => Character = new Context(restoration, update, model, ModelType), Fail);
     }
 
     private void Fail(Exception error)
