@@ -35,11 +35,7 @@ public sealed class Picture
     /// <exception cref="InvalidDataException">The file is of another kind, damaged or absurdly large.</exception>
     public static unsafe Picture Decode(ReadOnlySpan<byte> file)
     {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data);
-        if (codec?.EncodedFormat is not (SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg))
-            throw new InvalidDataException("The picture is neither a PNG nor a JPEG file.");
-
+        using var codec = Open(file);
         var (width, height) = (codec.Info.Width, codec.Info.Height);
         if ((long)width * height > MostPixels)
             throw new InvalidDataException($"The picture is too large: {width} x {height} pixels.");
@@ -52,6 +48,14 @@ public sealed class Picture
         }
 
         return picture.UpsideDown();
+    }
+
+    /// <summary>The size that a file claims, read without decoding it.</summary>
+    /// <exception cref="InvalidDataException">It is neither a PNG nor a JPEG file.</exception>
+    public static (int Width, int Height) SizeOf(ReadOnlySpan<byte> file)
+    {
+        using var codec = Open(file);
+        return (codec.Info.Width, codec.Info.Height);
     }
 
     public Span<Color32> Row(int y) => Pixels.AsSpan(y * Width, Width);
@@ -71,6 +75,17 @@ public sealed class Picture
     /// <summary>Alpha is left out.</summary>
     public byte[] EncodeJpeg(int quality = 75) => Encode(pixels =>
         pixels.Encode(new SKJpegEncoderOptions(quality, SKJpegEncoderDownsample.Downsample420, SKJpegEncoderAlphaOption.Ignore)));
+
+    private static SKCodec Open(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        var codec = SKCodec.Create(data);
+        if (codec?.EncodedFormat is SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg)
+            return codec;
+
+        codec?.Dispose();
+        throw new InvalidDataException("The picture is neither a PNG nor a JPEG file.");
+    }
 
     private unsafe byte[] Encode(Func<SKPixmap, SKData?> encode)
     {

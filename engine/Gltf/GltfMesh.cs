@@ -9,10 +9,15 @@ public sealed record GltfMesh(
     Vector2[] UV,
     BoneWeight[] BoneWeights,
     GltfSubmesh[] Submeshes,
-    GltfMorphTarget[] MorphTargets);
+    GltfMorphTarget[] MorphTargets)
+{
+    /// <summary>As the screen gets them, not linear.</summary>
+    public Color[] Colors { get; init; } = [];
+}
 
 /// <summary>The triangles of one primitive, and its material's index (−1 for none) and name.</summary>
 public sealed record GltfSubmesh(int Material, string MaterialName, int[] Indices);
 
-/// <summary>What a morph target adds to each vertex at full weight; zero where the file says nothing.</summary>
-public sealed record GltfMorphTarget(string Name, Vector3[] Positions, Vector3[] Normals);
+/// <summary>What a morph target adds to each vertex at full weight; its normals are empty where the file has none.</summary>
+/// <param name="Weight">How far it is applied to begin with, from 0 to 1.</param>
+public sealed record GltfMorphTarget(string Name, Vector3[] Positions, Vector3[] Normals, float Weight = 0);

@@ -27,6 +27,15 @@ public sealed class GltfSpace
     /// <summary>Files count v from the top of a picture, we count it from the bottom.</summary>
     public static Vector2 FlipUV(Vector2 uv) => new(uv.X, 1 - uv.Y);
 
-    /// <summary>The corners of a triangle in the order that keeps its front after mirroring.</summary>
-    public static int[] Turn((int A, int B, int C) triangle) => [triangle.A, triangle.C, triangle.B];
+    /// <summary>The offset that places a scaled texture alike when v is counted from the other end.</summary>
+    public static Vector2 FlipOffset(Vector2 offset, Vector2 scale) => new(offset.X, 1 - offset.Y - scale.Y);
+
+    /// <summary>Reorders the corners of each triangle, in place, so that it keeps its front after mirroring.</summary>
+    public static int[] Turn(int[] triangles)
+    {
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+            (triangles[i + 1], triangles[i + 2]) = (triangles[i + 2], triangles[i + 1]);
+
+        return triangles;
+    }
 }

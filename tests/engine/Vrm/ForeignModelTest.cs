@@ -1,0 +1,19 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Tests.Drawing;
+using Kelvo.Engine.Vrm;
+
+namespace Kelvo.Engine.Tests.Vrm;
+
+/// <summary>A scene into which the <see cref="ForeignFile"/> has been loaded.</summary>
+public abstract class ForeignModelTest : DrawingTest
+{
+    protected ForeignModelTest() => Model = VrmImporter.Parse(ForeignFile.Create().ToBytes()).Load();
+
+    protected SceneObject Model { get; }
+
+    protected static SkinnedRenderer FaceOf(SceneObject root) => root.GetComponentsInTree<SkinnedRenderer>()[1];
+
+    protected static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"Expected {expected}, but got {actual}.");
+}
