@@ -17,7 +17,7 @@ namespace Kelvo;
 /// </summary>
 internal sealed class LiveAvatar : IDisposable
 {
-    private const int TextureQuality = 30;
+    public const int TextureQuality = 30;
 
     private readonly Graph graph = new();
     private readonly GraphBuilder graphBuilder;

@@ -1,0 +1,102 @@
+using System.Reflection;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Vrm;
+using Kelvo.Main.Character.Model;
+using Kelvo.Main.ModelEditor;
+using KelvoCore.Common.Engine;
+using KelvoCore.Common.ScriptableObjects;
+using KelvoCore.Editing;
+using KelvoCore.ModelGraph;
+using KelvoCore.ModelGraph.Utils;
+using KelvoCore.ModelIR.Builder.Scene;
+using KelvoCore.ModelIR.Context;
+using KelvoCore.ModelIR.Context.State;
+
+namespace Kelvo;
+
+/// <summary>The road of one export: a graph and an avatar of its own, merged, normalised and written.</summary>
+internal static class VrmExport
+{
+    private const int QuantumMilliseconds = 10;
+
+    /// <summary>Failures are thrown; however the steps end, they leave nothing behind.</summary>
+    public static IEnumerator<object?> Steps(
+        ModelEditorModel model, ShaderLibrary shaderLibrary, string author, string authorOrvaneId, Action<byte[]> onWritten)
+    {
+        VrmDocument document;
+        var root = new SceneObject($"vrm-{Guid.NewGuid():D}") { Layer = Layers.Named("VrmCreation") };
+        try
+        {
+            var graphBuilder = new GraphBuilder(model.Context.RestorationInfo, null, LiveAvatar.TextureQuality);
+            using var graph = new Graph();
+            using var avatar = new AvatarContext(new SceneAvatarBuilder(shaderLibrary, root));
+            var build = graphBuilder.Build(graph, model.Context.ActiveModel);
+            using (build as IDisposable)
+            {
+                for (var slices = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(build, QuantumMilliseconds); slices.MoveNext();)
+                    yield return slices.Current;
+            }
+
+            graph.UpdateAllPluginsSync();
+            yield return null;
+
+            using (var rendered = ProjectRenderingUtil.Render(graph, null))
+                avatar.State = VrmStateOptimizer.Optimize(rendered);
+
+            yield return null;
+
+            avatar.Build(needsUpdateAvatar: true);
+            CheckBuilt(root, avatar.State);
+
+            // The avatar stands in the scene for three more frames, and no camera is to see it, whatever its mask.
+            root.GetComponentsInTree<Renderer>().ForEach(renderer => renderer.Enabled = false);
+            yield return null;
+
+            graphBuilder.CleanupCache(graph);
+            yield return null;
+
+            document = VrmModelUtil.Export(root);
+            yield return null;
+        }
+        finally
+        {
+            root.DestroyNow();
+        }
+
+        Describe(document.Extension, model.Name, author, authorOrvaneId);
+        onWritten(document.ToGlb());
+    }
+
+    /// <summary>The builder only logs its failures, and a character with parts missing must not pass for a success.</summary>
+    private static void CheckBuilt(SceneObject root, AvatarState state)
+    {
+        static bool IsWhole(PartStateEntry part) =>
+            part.SceneObject?.GetComponent<Renderer>()?.Mesh?.VertexCount == part.PartState.GetMeshState().GetMesh().Vertices.Length;
+
+        if (root.GetComponent<Animator>()?.Avatar is null || !state.GetPartEntries().All(IsWhole))
+            throw new InvalidOperationException("The avatar to be exported could not be built; the log says why.");
+    }
+
+    private static void Describe(VrmExtension extension, string title, string author, string authorOrvaneId)
+    {
+        var app = typeof(VrmExport).Assembly;
+        var (product, version) = (app.GetCustomAttribute<AssemblyProductAttribute>()!.Product, app.GetName().Version!.ToString(3));
+        var users = Messages.Messages.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
+        extension.ExporterVersion = $"{product}-{version}";
+        extension.Meta = new VrmMeta
+        {
+            Title = title,
+            Author = author,
+            Version = "1.0.0",
+            ContactInformation = VrmCreator.WebHostUrl + users + authorOrvaneId,
+            Texture = extension.Meta.Texture,
+            AllowedUserName = "OnlyAuthor",
+            CommercialUssageName = "Disallow",
+            SexualUssageName = "Disallow",
+            ViolentUssageName = "Disallow",
+            LicenseName = "Redistribution_Prohibited",
+        };
+    }
+}

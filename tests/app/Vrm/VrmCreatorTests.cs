@@ -1,0 +1,96 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Markup;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Vrm;
+using Kelvo.Main;
+using Kelvo.Main.ModelEditor;
+using Kelvo.Tests.Avatar;
+using KelvoCore.Common.ScriptableObjects;
+
+namespace Kelvo.Tests.Vrm;
+
+public sealed class VrmCreatorTests : IDisposable
+{
+    private readonly TestHost host = new();
+    private readonly StarterCharacter character;
+    private readonly View.VrmCreator creator = new();
+    private readonly Element page;
+    private readonly List<object> answers = [];
+
+    public VrmCreatorTests()
+    {
+        Messages.Messages.CurrentCrowdinLanguageCode = "ja";
+        character = new StarterCharacter(host);
+        page = new Element { Children = { creator } };
+    }
+
+    private static IEnumerable<SceneObject> ExportRoots => Scene.Active.Roots.Where(root => root.Name.StartsWith("vrm-"));
+
+    public void Dispose()
+    {
+        character.Dispose();
+        host.Dispose();
+        Messages.Messages.CurrentCrowdinLanguageCode = "en";
+    }
+
+    [Fact]
+    public void Early_requests_run_one_after_another_unseen_whatever_becomes_of_those_before()
+    {
+        var main = new MainViewModel(new Resources());
+        page.BindingContext = main;
+        Assert.Same(creator, main.VrmCreator);
+        Request(new ShaderLibrary());
+        Request(then: () => throw new FormatException());
+        Request();
+        host.Step(3);
+        Assert.Empty(ExportRoots);
+
+        page.Place(null);
+        var made = new HashSet<EngineObject?>();
+        host.StepUntil(() =>
+        {
+            Assert.InRange(ExportRoots.Count(), 0, 1);
+            foreach (var renderer in ExportRoots.SelectMany(root => root.GetComponentsInTree<Renderer>()))
+            {
+                Assert.False(renderer.Enabled);
+                made.UnionWith([renderer.Mesh, renderer.Material, renderer.Material?.GetTexture("_MainTex")]);
+            }
+
+            return answers.Count == 3;
+        });
+        host.Step();
+
+        Assert.Contains("could not be built", Assert.IsType<InvalidOperationException>(answers[0]).Message);
+        Assert.All(answers[1..], file => Assert.EndsWith(".example/users/42", VrmImporter.Parse((byte[])file).Meta.ContactInformation));
+        Assert.Single(host.Errors, error => error.Exception is FormatException);
+        Assert.Equal([page.Body!.Owner], Scene.Active.Roots);
+        Assert.NotEmpty(made);
+        Assert.DoesNotContain(made, resource => resource.Exists());
+    }
+
+    [Fact]
+    public void An_export_that_is_stopped_says_so_and_leaves_nothing()
+    {
+        page.Place(null);
+        Request();
+        host.StepUntil(() => ExportRoots.Single().Children.Count > 0);
+
+        page.Destroy();
+        host.Step(5);
+
+        Assert.IsType<OperationCanceledException>(Assert.Single(answers));
+        Assert.Empty(Scene.Active.Roots);
+        Assert.Empty(host.Errors);
+    }
+
+    private void Request(ShaderLibrary? shaders = null, Action? then = null) => creator.CreateVRMAsync(
+        new ModelEditorModel(character.Context, "Akari"), shaders ?? KelvoCoreShaderLibrary.Create(), "Mio", "42",
+        file =>
+        {
+            answers.Add(file);
+            then?.Invoke();
+        },
+        answers.Add);
+}

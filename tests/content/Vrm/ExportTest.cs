@@ -1,0 +1,32 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.ModelEditor;
+using Kelvo.Tests.Avatar;
+
+namespace Kelvo.Content.Tests.Vrm;
+
+/// <summary>A host in which starter characters are exported; any warning fails the test.</summary>
+public abstract class ExportTest : IDisposable
+{
+    protected ExportTest() => Messages.Messages.CurrentCrowdinLanguageCode = "en";
+
+    protected TestHost Host { get; } = new();
+
+    public void Dispose()
+    {
+        var warnings = Host.Entries.Where(entry => entry.Level >= LogLevel.Warning).ToList();
+        Host.Dispose();
+        GC.SuppressFinalize(this);
+        Assert.Empty(warnings);
+    }
+
+    private protected byte[] Export(StarterCharacter character)
+    {
+        byte[] file = [];
+        var model = new ModelEditorModel(character.Context, "あかり");
+        character.Await((done, fail) => FrameTasks.Start(VrmCreator.CreateVRMCoroutine(
+            model, KelvoCoreShaderLibrary.Create(), "Mio", "42", bytes => { file = bytes; done(); }, fail)));
+        return file;
+    }
+}
