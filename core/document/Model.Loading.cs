@@ -49,12 +49,13 @@ public sealed partial class Model
         RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, TransferableUpdateInfo transferableUpdateInfo,
         Action onSuccess, Action<Exception> onError)
     {
+        ArgumentNullException.ThrowIfNull(onSuccess);
         var idsByName = new OrderedDictionary<string, string>();
         foreach (var group in TransferableGroups.Values)
             idsByName[group.Header.ResourceName] = group.Header.Id;
 
-        var hasReloaded = false;
-        CallbackCombinatorUtil.ExecuteSequentiallyAsync(idsByName, Update, onSuccess, onError, Log.Exception);
+        var reloads = new List<(string FormerId, string CurrentId)>();
+        CallbackCombinatorUtil.ExecuteSequentiallyAsync(idsByName, Update, Finish, onError, Log.Exception);
 
         void Update(KeyValuePair<string, string> worn, Action next, Action<Exception> fail)
         {
@@ -63,7 +64,7 @@ public sealed partial class Model
             {
                 currentId = transferableUpdateInfo.GetUpdatedId(worn.Key);
             }
-            catch (Exception exception) when (hasReloaded)
+            catch (Exception exception) when (reloads.Count > 0)
             {
                 // Thrown from here, it would fly into the storage's completion and reach nobody.
                 fail(exception);
@@ -76,10 +77,20 @@ public sealed partial class Model
                 return;
             }
 
-            hasReloaded = true;
+            reloads.Add((worn.Value, currentId));
             LoadAndReplaceTransferableGroupAsync(
                 restorationInfo, updateInfo, currentId, [], [], preserveBoneTransformParameter: true,
                 preserveColor: true, _ => next(), fail);
+        }
+
+        // A former version is still valid where its presets kept their ids. Left on, it would be found first by its type
+        // and hide the new version's sliders. It goes last, since until then it may have values to hand over.
+        void Finish()
+        {
+            var superseded = reloads.Where(reload => TransferableGroups.ContainsKey(reload.CurrentId))
+                .Select(reload => reload.FormerId).ToHashSet();
+            TransferableGroups = new(TransferableGroups.Where(worn => !superseded.Contains(worn.Key)));
+            onSuccess();
         }
     }
 }

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Hosting;
+using KelvoCore.Authoring;
 using KelvoCore.Common.SpecificTypes;
 using KelvoCore.Common.TransferableTypes;
 using static KelvoCore.Tests.Document.Wardrobe;
@@ -27,6 +28,24 @@ public sealed class CatalogUpdateTests : IDisposable
         Assert.Equal(["done"], reports);
         Assert.Equal("hair' nose' | set' Hair' Nose'", model.Worn());
         Assert.Equal(expected.Bytes(), model.Bytes());
+    }
+
+    [Fact]
+    public void A_group_that_changed_while_its_presets_did_not_is_worn_only_in_its_new_version()
+    {
+        var model = Edited(Stocked(""));
+        var next = new Wardrobe("'");
+        var nose = new PresetBuilder(next.Storage, TypeOf("Nose"), "nose");
+        nose.SetPose("size", 0);
+        next.Storage.AddTransferable("nose", nose.ToProtobuf("nose"), "nose");
+        next.Group("Nose", group => group.Bring("nose").EditPose("size", "nose").EditPose("length", "nose", "size"));
+        next.Group("Hair", group => group.Clear(TypeOf("HairFront")));
+        next.Group("set", group => group.BringGroup("Hair'").BringGroup("Nose'"));
+
+        Assert.Equal(["done"], Update(model, next));
+
+        Assert.Equal("hair nose | set' Hair' Nose'", model.Worn());
+        Assert.Equal(0.6f, model.GetBoneTransformParameter(model.GetTransferableGroupIdOfType("Nose")!, "length"));
     }
 
     [Fact]
