@@ -16,11 +16,12 @@ public sealed partial class Context
     public static Context CreateWithSharedRecipeId(
         RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, string sharedRecipeId, string modelType)
     {
-        var model = Model.CreateWithSharedRecipeId(restorationInfo, new ReproductiveRandomIdGenerator(Guid.NewGuid()), sharedRecipeId);
+        var ids = new ReproductiveRandomIdGenerator(Guid.NewGuid());
+        var model = Model.CreateWithSharedRecipeId(restorationInfo, ids, sharedRecipeId);
         return new Context(restorationInfo, updateInfo, model, modelType);
     }
 
-    /// <summary>Opens a stored document. Presets that cannot be refreshed are logged, and the character opens as it was stored.</summary>
+    /// <summary>Opens a stored document. If a preset cannot be refreshed, that is logged and it opens as it was stored.</summary>
     public static void CreateWithSerializedAsync(
         RestorationInfo restorationInfo, AssetUpdateInfo assetUpdateInfo, TransferableUpdateInfo transferableUpdateInfo,
         byte[] serialized, string modelType, MigrationDelegate migration, Action<Context> onSuccess, Action<Exception> onError)
@@ -29,8 +30,9 @@ public sealed partial class Context
 
         Model Decode() => BinarySerializationUtil.ConvertBytesToObject<Model, Pb.Specifics.Model>(serialized);
 
-        void Refresh(Model model) => AnswerOnce(
-            (done, failed) => model.UpdateTransferablesAsync(restorationInfo, assetUpdateInfo, transferableUpdateInfo, done, failed),
+        void Refresh(Model model) => CatchUntilAnswered(
+            (done, failed) =>
+                model.UpdateTransferablesAsync(restorationInfo, assetUpdateInfo, transferableUpdateInfo, done, failed),
             () => Migrate(model),
             error =>
             {
@@ -45,7 +47,7 @@ public sealed partial class Context
     public static void MigrateAndCreateWithModelAsync(
         RestorationInfo restorationInfo, AssetUpdateInfo assetUpdateInfo, Model model, string modelType,
         MigrationDelegate migration, Action<Context> onSuccess, Action<Exception> onError) =>
-        AnswerOnce(
+        CatchUntilAnswered(
             (done, failed) => migration(model, done, failed),
             () => CreateWithModelAsync(restorationInfo, assetUpdateInfo, model, modelType, onSuccess, onError),
             onError);
@@ -63,8 +65,8 @@ public sealed partial class Context
             onSuccess,
             onError);
 
-    /// <summary>Starts work that may throw instead of answering; what is thrown after its answer is no failure of the work.</summary>
-    private static void AnswerOnce(Action<Action, Action<Exception>> start, Action onSuccess, Action<Exception> onError)
+    /// <summary>Starts work that may throw instead of answering; what is thrown after its answer is not its failure.</summary>
+    private static void CatchUntilAnswered(Action<Action, Action<Exception>> start, Action onSuccess, Action<Exception> onError)
     {
         var hasAnswered = false;
         try

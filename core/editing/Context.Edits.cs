@@ -38,7 +38,8 @@ public sealed partial class Context
         Action onSuccess, Action<Exception> onError)
     {
         var command = new LoadAndReplaceTransferableGroupCommand(
-            transferableGroupId, removingTransferableTypes, fallbackTransferableGroupIds, preserveBoneTransformParameter, preserveColor);
+            transferableGroupId, removingTransferableTypes, fallbackTransferableGroupIds,
+            preserveBoneTransformParameter, preserveColor);
         Execute(command, onSuccess, onError);
     }
 

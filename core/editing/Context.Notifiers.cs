@@ -26,7 +26,8 @@ public sealed partial class Context
 
         public void NotifyHistoryStatusUpdated() => context.Fire(listener => listener.OnHistoryStatusUpdated(context));
 
-        public void NotifyTransferableGroupListUpdated() => context.Fire(listener => listener.OnTransferableGroupListUpdated(context));
+        public void NotifyTransferableGroupListUpdated() =>
+            context.Fire(listener => listener.OnTransferableGroupListUpdated(context));
 
         public void NotifyTransferableGroupParameterUpdated(string transferableGroupId) =>
             context.Fire(listener => listener.OnTransferableGroupParameterUpdated(context, transferableGroupId));

@@ -41,7 +41,8 @@ public sealed class Manager(int maxHistoryCommands, bool useLogging)
     public bool CanRedo => redoStack.Count > 0;
 
     public void ExecuteCommandSync(
-        RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, ISyncCommand syncCommand, Model model, IEventNotifier eventNotifier)
+        RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, ISyncCommand syncCommand, Model model,
+        IEventNotifier eventNotifier)
     {
         ThrowIfExecuting();
         if (Admit(new AnyCommand(syncCommand), syncCommand) is { } absorbing)
@@ -152,7 +153,8 @@ public sealed class Manager(int maxHistoryCommands, bool useLogging)
             undoStack.RemoveAt(0);
     }
 
-    private (Action Done, Action<Exception> Failed) Endings(IEventNotifier eventNotifier, Action onSuccess, Action<Exception> onError)
+    private (Action Done, Action<Exception> Failed) Endings(
+        IEventNotifier eventNotifier, Action onSuccess, Action<Exception> onError)
     {
         return (Done, Failed);
 

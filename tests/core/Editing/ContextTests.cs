@@ -16,7 +16,8 @@ public sealed class ContextTests : IDisposable
 
     public ContextTests()
     {
-        foreach (var (name, slot) in new[] { ("front", "HairFront"), ("back", "HairBack"), ("scalp", "BaseHair"), ("whole", "AllHair") })
+        (string, string)[] hair = [("front", "HairFront"), ("back", "HairBack"), ("scalp", "BaseHair"), ("whole", "AllHair")];
+        foreach (var (name, slot) in hair)
         {
             wardrobe.Hair(name, slot, Red);
             wardrobe.Group(name, group => group.Bring(name));
@@ -29,11 +30,13 @@ public sealed class ContextTests : IDisposable
             preset.SetPose("wide", 0);
             tint = preset.AddColor(Red);
         });
-        wardrobe.Group("Nose", group => group.Bring("nose").EditPose("up", "nose").EditPose("wide", "nose").EditColor("tint", "nose", tint));
+        wardrobe.Group("Nose", group =>
+            group.Bring("nose").EditPose("up", "nose").EditPose("wide", "nose").EditColor("tint", "nose", tint));
         wardrobe.Preset("shirt", "Tops");
         wardrobe.Group("Shirt", group => group.Bring("shirt"));
 
-        context = new Context(wardrobe.Restoration, wardrobe.Update, wardrobe.Character("Nose", "front", "back", "scalp", "whole"), "F00");
+        var model = wardrobe.Character("Nose", "front", "back", "scalp", "whole");
+        context = new Context(wardrobe.Restoration, wardrobe.Update, model, "F00");
         context.BeginEditing();
         context.AddEventListener(new Listener(events.Add));
     }
@@ -134,7 +137,33 @@ public sealed class ContextTests : IDisposable
         host.StepUntil(() => !context.IsModifyingEditingModel);
 
         Assert.Equal(expected, string.Join(", ", events));
-        Assert.Equal((!fails, !fails, fails), (context.NeedsUpdate, context.CanUndo, before.SequenceEqual(context.ActiveModel.Bytes())));
+        Assert.Equal((!fails, !fails), (context.NeedsUpdate, context.CanUndo));
+        Assert.Equal(fails, before.SequenceEqual(context.ActiveModel.Bytes()));
+    }
+
+    [Theory]
+    [InlineData("slider", true, "Nose")]
+    [InlineData("colour", false, "Nose")]
+    [InlineData("removal", true, "list")]
+    [InlineData("shirt", false, "list")]
+    public void An_undo_asks_for_an_update_and_tells_the_listeners_what_changed(string edit, bool movesBones, string heard)
+    {
+        if (edit == "slider")
+            Slide("up", 1);
+        else if (edit == "colour")
+            context.SetColorParameter("Nose", [new("tint", Blue)]);
+        else if (edit == "removal")
+            context.RemoveTransferablesWithType([TypeOf("Nose")], Succeeded, Failed);
+        else
+            Load("Shirt");
+
+        context.ClearNeedsUpdate();
+        context.ClearNeedsUpdateAvatar();
+        events.Clear();
+        After(context.UndoAsync);
+
+        Assert.Equal((true, movesBones), (context.NeedsUpdate, context.NeedsUpdateAvatar));
+        Assert.Equal(["modifying True", "history", heard, "modifying False", "success"], events);
     }
 
     [Fact]

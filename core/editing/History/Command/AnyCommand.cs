@@ -18,7 +18,8 @@ public sealed class AnyCommand
     private readonly ISyncCommand? syncCommand;
     private readonly IAsyncCommand? asyncCommand;
 
-    public AnyCommand(ISyncCommand syncCommand) => this.syncCommand = syncCommand ?? throw new ArgumentNullException(nameof(syncCommand));
+    public AnyCommand(ISyncCommand syncCommand) =>
+        this.syncCommand = syncCommand ?? throw new ArgumentNullException(nameof(syncCommand));
 
     public AnyCommand(IAsyncCommand asyncCommand) =>
         this.asyncCommand = asyncCommand ?? throw new ArgumentNullException(nameof(asyncCommand));
@@ -34,7 +35,8 @@ public sealed class AnyCommand
         if (asyncCommand is not null)
             asyncCommand.RollBackAsync(restorationInfo, updateInfo, model, eventNotifier, onSuccess, onError);
         else
-            Callback.Report(() => SyncCommand.RollBackSync(restorationInfo, updateInfo, model, eventNotifier), onSuccess, onError);
+            Callback.Report(
+                () => SyncCommand.RollBackSync(restorationInfo, updateInfo, model, eventNotifier), onSuccess, onError);
     }
 
     public void RollForwardAsync(
@@ -44,13 +46,15 @@ public sealed class AnyCommand
         if (asyncCommand is not null)
             asyncCommand.RollForwardAsync(restorationInfo, updateInfo, model, eventNotifier, onSuccess, onError);
         else
-            Callback.Report(() => SyncCommand.RollForwardSync(restorationInfo, updateInfo, model, eventNotifier), onSuccess, onError);
+            Callback.Report(
+                () => SyncCommand.RollForwardSync(restorationInfo, updateInfo, model, eventNotifier), onSuccess, onError);
     }
 
     public bool IsMergableWith(AnyCommand other)
     {
         ArgumentNullException.ThrowIfNull(other);
-        return Type == other.Type && (asyncCommand?.IsMergableWith(other.asyncCommand!) ?? SyncCommand.IsMergableWith(other.SyncCommand));
+        return Type == other.Type
+            && (asyncCommand?.IsMergableWith(other.asyncCommand!) ?? SyncCommand.IsMergableWith(other.SyncCommand));
     }
 
     public void MergeAndRollForwardAsync(

@@ -14,7 +14,8 @@ public abstract class HairColorCommand(Color color, Color shadeColor, Color high
     private Memento colors = new(color, shadeColor, highlightColor);
     private Memento[]? mementos;
 
-    public void RollForwardSync(RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier)
+    public void RollForwardSync(
+        RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier)
     {
         mementos ??= Array.ConvertAll(kinds, kind =>
         {
@@ -32,7 +33,8 @@ public abstract class HairColorCommand(Color color, Color shadeColor, Color high
 
     public bool IsMergableWith(ISyncCommand command) => command.GetType() == GetType();
 
-    public void MergeAndRollForwardSync(RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier)
+    public void MergeAndRollForwardSync(
+        RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier)
     {
         colors = IsMergableWith(command) ? ((HairColorCommand)command).colors : throw new InvalidOperationException();
         Paint(model, _ => colors, eventNotifier);

@@ -5,7 +5,7 @@ using Model = KelvoCore.Common.SpecificTypes.Model;
 
 namespace KelvoCore.Editing.History.Command;
 
-/// <summary>An edit like <see cref="ISyncCommand"/> that may have to wait for assets, and answers through one of two callbacks.</summary>
+/// <summary>An edit like <see cref="ISyncCommand"/> that may wait for assets, and answers through one of two callbacks.</summary>
 public interface IAsyncCommand
 {
     void RollBackAsync(

@@ -7,8 +7,8 @@ using Model = KelvoCore.Common.SpecificTypes.Model;
 namespace KelvoCore.Editing.History.Command;
 
 /// <summary>Sets some of a worn group's values; it absorbs a following command for the same keys of the same group.</summary>
-public abstract class SetParameterCommand<TKey, TValue>(string transferableGroupId, IEnumerable<KeyValuePair<TKey, TValue>> parameters)
-    : ISyncCommand where TKey : notnull
+public abstract class SetParameterCommand<TKey, TValue>(
+    string transferableGroupId, IEnumerable<KeyValuePair<TKey, TValue>> parameters) : ISyncCommand where TKey : notnull
 {
     private OrderedDictionary<TKey, TValue> newValues = new(parameters);
     private OrderedDictionary<TKey, TValue>? oldValues;
@@ -17,9 +17,8 @@ public abstract class SetParameterCommand<TKey, TValue>(string transferableGroup
 
     public IReadOnlyDictionary<TKey, TValue> Parameters => newValues;
 
-    private OrderedDictionary<TKey, TValue> OldValues => oldValues ?? throw new InvalidOperationException();
-
-    public void RollForwardSync(RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier)
+    public void RollForwardSync(
+        RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier)
     {
         if (oldValues is null)
         {
@@ -32,16 +31,16 @@ public abstract class SetParameterCommand<TKey, TValue>(string transferableGroup
         Write(newValues, model, eventNotifier);
     }
 
-    public void RollBackSync(RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier) =>
-        Write(OldValues, model, eventNotifier);
+    public void RollBackSync(
+        RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier) =>
+        Write(oldValues ?? throw new InvalidOperationException(), model, eventNotifier);
 
-    public bool IsMergableWith(ISyncCommand command)
-    {
-        _ = OldValues;
-        return AsPeer(command) is { } other && other.newValues.Keys.All(newValues.ContainsKey);
-    }
+    public bool IsMergableWith(ISyncCommand command) => oldValues is null
+        ? throw new InvalidOperationException()
+        : AsPeer(command) is { } other && other.newValues.Keys.All(newValues.ContainsKey);
 
-    public void MergeAndRollForwardSync(RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier)
+    public void MergeAndRollForwardSync(
+        RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier)
     {
         if (oldValues is null || AsPeer(command) is not { } other)
             throw new InvalidOperationException();
@@ -75,7 +74,8 @@ public abstract class SetParameterCommand<TKey, TValue>(string transferableGroup
 }
 
 /// <summary>Moves sliders of the body or the face.</summary>
-public sealed class SetBoneTransformParameterCommand(string transferableGroupId, IEnumerable<KeyValuePair<string, float>> parameters)
+public sealed class SetBoneTransformParameterCommand(
+    string transferableGroupId, IEnumerable<KeyValuePair<string, float>> parameters)
     : SetParameterCommand<string, float>(transferableGroupId, parameters)
 {
     protected override float GetParameter(Model model, string key) => model.GetBoneTransformParameter(TransferableGroupId, key);
@@ -97,7 +97,8 @@ public sealed class SetColorParameterCommand(string transferableGroupId, IEnumer
 {
     protected override Color GetParameter(Model model, string key) => model.GetColorParameter(TransferableGroupId, key);
 
-    protected override void SetParameter(Model model, string key, Color value) => model.SetColorParameter(TransferableGroupId, key, value);
+    protected override void SetParameter(Model model, string key, Color value) =>
+        model.SetColorParameter(TransferableGroupId, key, value);
 
     protected override void NotifyUpdate(IEventNotifier eventNotifier)
     {
