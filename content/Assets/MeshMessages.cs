@@ -12,7 +12,7 @@ internal static class MeshMessages
     {
         var (mesh, skin) = (model.Meshes[0], model.Skins[0]);
         int[] kept = [.. submeshes.SelectMany(submesh => submesh.Indices).Distinct().Order()];
-        T[] Kept<T>(T[] channel) => Array.ConvertAll(kept, index => channel[index]);
+        T[] Kept<T>(T[] channel) => channel.Length == 0 ? [] : Array.ConvertAll(kept, index => channel[index]);
         int[] Renumbered(GltfSubmesh submesh) => Array.ConvertAll(submesh.Indices, index => Array.BinarySearch(kept, index));
 
         var bones = new List<int>();
