@@ -57,11 +57,14 @@ internal sealed class LiveAvatar : IDisposable
                 yield return steps.Current;
         }
 
-        // The first avatar must be complete; later passes do not keep the user waiting for a texture.
-        if (isFirst)
-            graph.UpdateAllPluginsSync();
-        else
-            graph.UpdateAllPlugins();
+        // Swept first, so that what has left the document is neither loaded nor drawn, and cannot fail the pass.
+        graphBuilder.CleanupCache(graph);
+        yield return null;
+
+        // The old look stays until the new one can be drawn whole: a layer without its image would blacken all below it.
+        // Only one whose image has failed to load is left to a later pass, and never in the first avatar.
+        foreach (var step in graph.LoadTextures().Concat(graph.StepPlugins(sync: isFirst)))
+            yield return step;
 
         yield return null;
         Render(controller());
@@ -79,8 +82,6 @@ internal sealed class LiveAvatar : IDisposable
 
         yield return null;
         DisposeReplacedStates();
-        graphBuilder.CleanupCache(graph);
-        yield return null;
 
         // An edit that came while the pass ran leaves the flags up for the next.
         if (Context.UpdateRequestCount != requestsAtStart)

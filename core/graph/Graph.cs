@@ -1,3 +1,4 @@
+using KelvoCore.Common.Engine;
 using KelvoCore.Common.Types;
 using KelvoCore.ModelGraph.Utils;
 using KelvoCore.Restorable;
@@ -72,6 +73,42 @@ public sealed class Graph : IDisposable
     };
 
     /// <summary>
+    /// Loads, side by side and in the background, the textures that plug-ins and materials read. The steps end when each has
+    /// arrived or failed.
+    /// </summary>
+    public IEnumerable<object?> LoadTextures()
+    {
+        var inputs = PluginInstanceCollection.SelectMany(TextureInputsOf);
+        foreach (var id in inputs.Concat(ObjectSetCollection.SelectMany(static set => set.Textures.Values.OfType<ConcreteTextureId>())))
+            ConcreteTextureCollection.Get(id).GetAsync(out _);
+
+        while (ConcreteTextureCollection.Nodes.Any(static texture => texture.IsLoading))
+            yield return CoroutineUtil.Waiting;
+    }
+
+    /// <summary>
+    /// The plug-in pass with a step for each plug-in. Broken off, it loses nothing: the next pass does what is left.
+    /// </summary>
+    /// <param name="sync">Whether a texture that is missing is loaded at once; otherwise its plug-in is left undone.</param>
+    public IEnumerable<object?> StepPlugins(bool sync)
+    {
+        unfinishedPlugins.Clear();
+        foreach (var plugin in PluginSchedulingUtil.Schedule(this))
+        {
+            if (!plugin.InvokeUpdate(sync))
+                unfinishedPlugins.Add(plugin);
+
+            yield return null;
+        }
+
+        // The change flags become revisions here, so they may be cleared only afterwards.
+        foreach (var set in ObjectSetCollection)
+            set.UpdateRevision(this);
+
+        ClearAllNeedsUpdateDependents();
+    }
+
+    /// <summary>
     /// Runs the plug-ins without waiting for textures that still load; false when one of them had to be left undone.
     /// </summary>
     public bool UpdateAllPlugins()
@@ -96,18 +133,9 @@ public sealed class Graph : IDisposable
 
     private void RunPlugins(bool sync)
     {
-        unfinishedPlugins.Clear();
-        foreach (var plugin in PluginSchedulingUtil.Schedule(this))
+        foreach (var _ in StepPlugins(sync))
         {
-            if (!plugin.InvokeUpdate(sync))
-                unfinishedPlugins.Add(plugin);
         }
-
-        // The change flags become revisions here, so they may be cleared only afterwards.
-        foreach (var set in ObjectSetCollection)
-            set.UpdateRevision(this);
-
-        ClearAllNeedsUpdateDependents();
     }
 
     private void ClearAllNeedsUpdateDependents()
@@ -123,8 +151,10 @@ public sealed class Graph : IDisposable
     }
 
     private bool CanResume(PluginInstance plugin) =>
-        PluginInstanceCollection.Contains(plugin.Id)
-        && plugin.Inputs.Values.Select(static input => input.Reference).OfType<ConcreteTextureId>().All(IsRestored);
+        PluginInstanceCollection.Contains(plugin.Id) && TextureInputsOf(plugin).All(IsRestored);
+
+    private static IEnumerable<ConcreteTextureId> TextureInputsOf(PluginInstance plugin) =>
+        plugin.Inputs.Values.Select(static input => input.Reference).OfType<ConcreteTextureId>();
 
     private bool IsRestored(ConcreteTextureId id) =>
         ConcreteTextureCollection.Contains(id)

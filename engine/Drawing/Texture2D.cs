@@ -47,13 +47,19 @@ public sealed class Texture2D : GpuTexture
     public void SetPixels(ReadOnlySpan<Color32> values)
     {
         ThrowIfUnreadable();
+        var copy = pixels?.Length == values.Length ? pixels : GC.AllocateUninitializedArray<Color32>(values.Length);
+        values.CopyTo(copy);
+        AdoptPixels(copy);
+    }
+
+    /// <summary>Like <see cref="SetPixels"/> without the copy: the array becomes the texture's own.</summary>
+    public void AdoptPixels(Color32[] values)
+    {
+        ThrowIfUnreadable();
         if (values.Length != (long)Width * Height)
             throw new ArgumentException($"{this} measures {Width} x {Height}, but was given {values.Length} pixels.");
 
-        if (pixels?.Length != values.Length)
-            pixels = GC.AllocateUninitializedArray<Color32>(values.Length);
-
-        values.CopyTo(pixels);
+        pixels = values;
         Version++;
         IsStale = true;
         if (Format == TextureFormat.Rgb24)

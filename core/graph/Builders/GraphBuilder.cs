@@ -7,7 +7,8 @@ namespace KelvoCore.Editing;
 
 /// <summary>
 /// Keeps one graph in step with a character document, making only the nodes that are new. For each update: step
-/// <see cref="Build"/> to its end, run the graph's plug-ins, render it, build the avatar, and then call <see cref="CleanupCache"/>.
+/// <see cref="Build"/> to its end, run the graph's plug-ins, render it and build the avatar. <see cref="CleanupCache"/> may come
+/// at any point after the first of these, since a rendered state keeps its textures alive.
 /// </summary>
 public sealed class GraphBuilder
 {

@@ -11,9 +11,6 @@ namespace KelvoCore.Editing;
 /// <summary>Makes one texture node for each image element, once: a changed image has to come under a new id.</summary>
 internal sealed class GraphImageBuilder(AccessedCacheListCollection accessedLists, int quality)
 {
-    // Any value but null ends the frame's share of the pass.
-    private static readonly object Waiting = 0;
-
     private readonly NodeCache<ConcreteTextureId> cache = new(accessedLists);
 
     /// <summary>The steps that make the image's node if there is none; they wait while an embedded image is decoded.</summary>
@@ -45,7 +42,7 @@ internal sealed class GraphImageBuilder(AccessedCacheListCollection accessedList
         using var decoding = new Decoding(png);
         ReferenceCounted<Texture2D>? texture;
         while ((texture = decoding.Take()) is null)
-            yield return Waiting;
+            yield return CoroutineUtil.Waiting;
 
         Add(pass, imageId, new ConcreteTexture(new ConcreteTextureId(UniqueId.Next()), texture));
     }

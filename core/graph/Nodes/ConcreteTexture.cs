@@ -11,6 +11,7 @@ namespace KelvoCore.ModelGraph;
 public sealed class ConcreteTexture : RestorableNode, ITexture
 {
     private bool isDisposed;
+    private bool wasRequested;
 
     public ConcreteTexture(ConcreteTextureId id, string assetId, int quality) =>
         (ConcreteTextureId, AssetId, Quality) = (id, assetId, quality);
@@ -25,6 +26,9 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
     public ReferenceCounted<GpuTexture>? TextureBody { get; private set; }
     public bool NeedsUpdateDependents { get; private set; }
 
+    /// <summary>An answer is still to come. A node whose request was refused outright stays restoring, but gets none.</summary>
+    public bool IsLoading => wasRequested && AwaitsImage;
+
     // A synchronous restore may overtake the background load, and the node may be swept before its answers come.
     private bool AwaitsImage => !isDisposed && RestorationState == RestorationState.Restoring;
 
@@ -33,7 +37,7 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
         if (TextureBody is null && AssetId is not null)
         {
             var asset = info.AssetStorage.GetAsset<Texture, Pb.Texture>(AssetId);
-            Decode(asset, info.AssetStorage.GetAssetBytes(ImageIdOf(asset)));
+            Own(asset.ToEngine(info.AssetStorage.GetAssetBytes(ImageIdOf(asset))));
         }
 
         Arrive();
@@ -53,6 +57,7 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
         RestorationState = RestorationState.Restoring;
         info.AssetStorage.GetAssetAsync<Texture, Pb.Texture>(
             AssetId, info.AsyncResourceRequestOption, asset => RequestImage(info, asset), Fail);
+        wasRequested = true;
     }
 
     public void ClearNeedsUpdateDependents() => NeedsUpdateDependents = false;
@@ -64,24 +69,16 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
         TextureBody = null;
     }
 
-    private void RequestImage(RestorationInfo info, Texture asset)
+    private void RequestImage(RestorationInfo info, Texture asset) => Continue(() => info.AssetStorage.GetAssetBytesAsync(
+        ImageIdOf(asset), info.AsyncResourceRequestOption, png => Continue(() => asset.ToEngineAsync(png, Receive, Fail)), Fail));
+
+    /// <summary>Takes the next step of a background load that is still wanted; one that throws ends it like any failure.</summary>
+    private void Continue(Action step)
     {
-        if (!AwaitsImage)
-            return;
-
-        info.AssetStorage.GetAssetBytesAsync(
-            ImageIdOf(asset), info.AsyncResourceRequestOption, bytes => ReceiveImage(asset, bytes), Fail);
-    }
-
-    private void ReceiveImage(Texture asset, byte[] bytes)
-    {
-        if (!AwaitsImage)
-            return;
-
         try
         {
-            Decode(asset, bytes);
-            Arrive();
+            if (AwaitsImage)
+                step();
         }
         catch (Exception exception)
         {
@@ -89,11 +86,23 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
         }
     }
 
+    private void Receive(Texture2D texture)
+    {
+        if (!AwaitsImage)
+        {
+            texture.Destroy();
+            return;
+        }
+
+        Own(texture);
+        Arrive();
+    }
+
     private string ImageIdOf(Texture asset) =>
         asset.GetImageId(Quality) ?? throw new InvalidDataException($"Texture {AssetId} has no image.");
 
-    private void Decode(Texture asset, byte[] bytes) =>
-        TextureBody = new ReferenceCounted<GpuTexture>(asset.ToEngine(bytes), DeleterUtil.EngineObjectDestroyDeleter);
+    private void Own(Texture2D texture) =>
+        TextureBody = new ReferenceCounted<GpuTexture>(texture, DeleterUtil.EngineObjectDestroyDeleter);
 
     private void Arrive()
     {

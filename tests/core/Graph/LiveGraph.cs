@@ -8,7 +8,7 @@ using KelvoCore.Restorable;
 
 namespace KelvoCore.Tests.Graphs;
 
-/// <summary>A graph with its builder and its latest state, updated in the order in which the program does it.</summary>
+/// <summary>A graph with its builder and its latest state, and the update that leads from one to the other.</summary>
 internal sealed class LiveGraph(TestHost host, RestorationInfo info) : IDisposable
 {
     private AvatarState? state;
@@ -17,14 +17,33 @@ internal sealed class LiveGraph(TestHost host, RestorationInfo info) : IDisposab
     public GraphBuilder Builder { get; } = new(info, null, textureQuality: 30);
     public AvatarState State => state!;
 
-    /// <summary>One whole pass; only the first waits for textures.</summary>
-    public AvatarState Update(Model model)
+    /// <summary>One whole pass, which waits for its textures.</summary>
+    public AvatarState Update(Model model) => Update(model, loadsFirst: true);
+
+    /// <summary>A pass that does not wait for textures, and another once they are there.</summary>
+    public AvatarState UpdateTwice(Model model)
+    {
+        Update(model, loadsFirst: false);
+        host.StepUntil(() => !Graph.ConcreteTextureCollection.Nodes.Any(texture => texture.IsLoading));
+        return Graph.CanResumePlugins ? Update(model, loadsFirst: false) : State;
+    }
+
+    public void Dispose()
+    {
+        state?.Dispose();
+        Graph.Dispose();
+    }
+
+    private AvatarState Update(Model model, bool loadsFirst)
     {
         for (var steps = Builder.Build(Graph, model); steps.MoveNext();)
         {
             if (steps.Current is not null)
                 host.Step();
         }
+
+        foreach (var _ in loadsFirst ? Graph.LoadTextures() : [])
+            host.Step();
 
         if (state is null)
             Graph.UpdateAllPluginsSync();
@@ -35,19 +54,5 @@ internal sealed class LiveGraph(TestHost host, RestorationInfo info) : IDisposab
         former?.Dispose();
         Builder.CleanupCache(Graph);
         return state;
-    }
-
-    /// <summary>A pass, and another for the textures that it had to wait for.</summary>
-    public AvatarState Settle(Model model)
-    {
-        Update(model);
-        host.Step(frames: 3);
-        return Graph.CanResumePlugins ? Update(model) : State;
-    }
-
-    public void Dispose()
-    {
-        state?.Dispose();
-        Graph.Dispose();
     }
 }

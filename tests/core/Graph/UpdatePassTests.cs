@@ -45,8 +45,9 @@ public sealed class UpdatePassTests : GraphFixture
         {
             edit();
             using var fresh = new LiveGraph(Host, Character.Info);
+            var updated = loadsTakeTime ? Live.UpdateTwice(Character.Model) : Update();
 
-            Assert.Equal(fresh.Update(Character.Model).Describe(), Live.Settle(Character.Model).Describe());
+            Assert.Equal(fresh.Update(Character.Model).Describe(), updated.Describe());
             Assert.Equal(NodeCounts(fresh.Graph), NodeCounts(Live.Graph));
         }
 
