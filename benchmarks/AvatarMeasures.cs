@@ -1,8 +1,11 @@
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
+using Kelvo.Main.Showroom;
+using Kelvo.Services;
 using Kelvo.Tests.Avatar;
 using static System.FormattableString;
 
@@ -19,49 +22,91 @@ internal static class AvatarMeasures
         using var host = new TestHost();
         using var character = new StarterCharacter(host);
         using var avatar = NewAvatar();
-        var (longestStep, turn) = (TimeSpan.Zero, 0);
+        var turn = 0;
         Pass(avatar);
 
         Compare("nothing changed", 1.0 / 100, character.Context.MarkNeedsUpdate);
         Compare("one slider move", 1.0 / 20, () => character.SetLegLength(turn++ % 10 / 10f));
-        Compare("new tops", 1.0 / 4, () => character.Wear(turn++ % 2 == 0 ? "Tops/2" : "Tops/3"));
-        Compare("all new hair", 1.0 / 2, () => character.Wear(turn++ % 2 == 0 ? "HairSet/princess" : "HairSet/Default"));
-        report.Note("longest step after the first build", Invariant($"{longestStep.TotalMilliseconds,9:F3} ms"));
+        var tops = InTurn("Tops/2", "Tops/3");
+        var hair = InTurn("HairSet/princess", "HairSet/Default");
+        var face = InTurn("FaceSet/Cool", "FaceSet/Default");
+        Compare("new tops", 1.0 / 4, tops);
+        Compare("all new hair", 1.0 / 2, hair);
+
+        // On a software rasteriser the longest is the drawing of one layer of the face; a step cannot be smaller than that.
+        report.RatioOfTimes("longest step of tops, hair, face / first build", 1.0 / 3, LongestStep, FirstBuild, 11);
 
         LiveAvatar NewAvatar() => new(character.Context, KelvoCoreShaderLibrary.Create(), new SceneObject("Origin"));
 
+        Action InTurn(params string[] presets)
+        {
+            var worn = 0;
+            return () => character.Wear(presets[worn++ % presets.Length]);
+        }
+
         void Compare(string what, double limit, Action edit) =>
-            report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit), FirstBuild, 11);
+            report.RatioOfTimes($"{what} / first build", limit, () => Sum(Edit(edit)), FirstBuild, 11);
+
+        TimeSpan LongestStep() => new[] { tops, hair, face }.SelectMany(Edit).Max();
 
         TimeSpan FirstBuild()
         {
             using var fresh = NewAvatar();
-            return Pass(fresh).Aggregate((sum, step) => sum + step);
+            return Sum(Pass(fresh));
         }
 
-        TimeSpan Edit(Action edit)
+        List<TimeSpan> Edit(Action edit)
         {
             edit();
-            var steps = Pass(avatar);
-            host.Step(5);
-            if (avatar.HasNewTextures)
-                steps.AddRange(Pass(avatar));
-
-            longestStep = steps.Append(longestStep).Max();
-            return steps.Aggregate((sum, step) => sum + step);
+            host.Step();
+            return Pass(avatar);
         }
 
+        // Images are decoded on other threads meanwhile: only the main thread's steps are timed.
         List<TimeSpan> Pass(LiveAvatar updated)
         {
             var (steps, times) = (updated.Update(() => Controller, () => { }), new List<TimeSpan>());
             for (var goesOn = true; goesOn;)
             {
                 times.Add(Report.Time(() => goesOn = steps.MoveNext()));
-                if (goesOn && steps.Current is not null)
-                    host.Step();
+                if (!goesOn || steps.Current is null)
+                    continue;
+
+                Thread.Sleep(4);
+                host.Step();
             }
 
             return times;
+        }
+
+        static TimeSpan Sum(List<TimeSpan> steps) => steps.Aggregate((sum, step) => sum + step);
+    }
+
+    /// <summary>The program's own opening scene, page and all, drawn in every frame.</summary>
+    [Measure("avatar-idle")]
+    private static void Idle(Report report)
+    {
+        using var folders = new ScratchFolders();
+        using var host = new TestHost();
+        Initializer.Initialize("en");
+        var showroom = new SceneObject("Showroom").AddComponent(new Showroom(LocalServicesConnection.BuiltContentFolder));
+        host.StepUntil(() => showroom.ViewModel is { IsLoading: false, Character.NeedsUpdate: false });
+        Draw(120);
+
+        // A collection that is still running in the background would disturb the count of bytes.
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        Draw(1);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        Draw(600);
+        report.Count("allocated in 600 drawn frames under a page", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
+        report.Note("a frame without drawing", Invariant($"{Report.Time(() => host.Step(6000)).TotalMilliseconds / 6000,9:F3} ms"));
+        Gallery.Keep(host.Draw(), "measures/avatar-idle");
+
+        void Draw(int frames)
+        {
+            for (var i = 0; i < frames; i++)
+                host.StepAndDraw();
         }
     }
 
@@ -74,22 +119,16 @@ internal static class AvatarMeasures
         var updater = character.Show();
         character.Settle();
 
-        host.Step(60);
-        var allocated = GC.GetAllocatedBytesForCurrentThread();
-        host.Step(600);
-        report.Count("allocated in 600 frames of breathing", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
-        report.Note("pose, springs and skeleton report",
-            Invariant($"{Report.Time(() => host.Step(6000)).TotalMilliseconds / 6000,9:F3} ms a frame"));
-
         var (textures, meshes) = (new HashSet<EngineObject>(), new HashSet<EngineObject>());
         var before = Edit(WarmUpEdits);
         var after = Edit(1000);
         report.Count("textures gained in 1,000 edits", after.Textures - before.Textures, 0, "");
+        report.Count("GPU textures gained in 1,000 edits", after.OnGpu - before.OnGpu, 0, "");
         report.Count("meshes gained in 1,000 edits", after.Meshes - before.Meshes, 0, "");
         report.Count("memory gained in 1,000 edits", (after.Bytes - before.Bytes) / 1024, 1024, "KiB");
 
         // The edits repeat after ten, so that the character ends as it began.
-        (int Textures, int Meshes, long Bytes) Edit(int count)
+        (int Textures, int OnGpu, int Meshes, long Bytes) Edit(int count)
         {
             for (var i = 0; i < count; i++)
             {
@@ -113,7 +152,10 @@ internal static class AvatarMeasures
             }
 
             host.ClearLog();
-            return (textures.Count, meshes.Count, GC.GetTotalMemory(forceFullCollection: true));
+
+            // Images and intermediate layers are in no material, so only the GPU knows of them.
+            var onGpu = Enumerable.Range(1, 100_000).Count(name => Gpu.Api.IsTexture((uint)name));
+            return (textures.Count, onGpu, meshes.Count, GC.GetTotalMemory(forceFullCollection: true));
         }
     }
 }

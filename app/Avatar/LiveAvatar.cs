@@ -41,6 +41,8 @@ internal sealed class LiveAvatar : IDisposable
 
     public SceneAvatarBuilder Builder { get; }
 
+    public bool IsLoadingTextures => graph.IsLoadingTextures;
+
     /// <summary>Whether a texture that the last pass had to do without has arrived since.</summary>
     public bool HasNewTextures => graph.CanResumePlugins;
 

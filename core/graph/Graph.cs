@@ -48,6 +48,8 @@ public sealed class Graph : IDisposable
     /// <summary>True once a plug-in that the last pass left unfinished has all its textures: another pass would draw it.</summary>
     public bool CanResumePlugins => unfinishedPlugins.Count > 0 && unfinishedPlugins.Exists(CanResume);
 
+    public bool IsLoadingTextures => ConcreteTextureCollection.Nodes.Any(static texture => texture.IsLoading);
+
     public void SetActivePartSet(PartSetId id) =>
         ActivePartSetId = PartSetCollection.Contains(id) ? id : throw new InvalidOperationException($"PartSetId {id} not found");
 
@@ -82,7 +84,7 @@ public sealed class Graph : IDisposable
         foreach (var id in inputs.Concat(ObjectSetCollection.SelectMany(static set => set.Textures.Values.OfType<ConcreteTextureId>())))
             ConcreteTextureCollection.Get(id).GetAsync(out _);
 
-        while (ConcreteTextureCollection.Nodes.Any(static texture => texture.IsLoading))
+        while (IsLoadingTextures)
             yield return CoroutineUtil.Waiting;
     }
 

@@ -24,10 +24,11 @@ public static class ProjectRenderingUtil
     private static OrderedDictionary<string, IPartState> RenderPartInstances(Graph graph)
     {
         var parts = new OrderedDictionary<string, IPartState>();
+        var rendered = new Dictionary<Material, DefaultMaterialState>();
         try
         {
             foreach (var id in graph.ActivePartSet.PartInstanceIds.Distinct())
-                AddPart(graph, graph.PartInstanceCollection.Get(id), parts);
+                AddPart(graph, graph.PartInstanceCollection.Get(id), parts, rendered);
 
             return parts;
         }
@@ -41,7 +42,9 @@ public static class ProjectRenderingUtil
         }
     }
 
-    private static void AddPart(Graph graph, ConcretePart part, OrderedDictionary<string, IPartState> parts)
+    private static void AddPart(
+        Graph graph, ConcretePart part, OrderedDictionary<string, IPartState> parts,
+        Dictionary<Material, DefaultMaterialState> rendered)
     {
         // A strand too short to have a mesh stays out until it has one.
         if ((part.IsDummyPart ? new DummyMeshState() : RenderMesh(graph, part.MeshId)) is not { } mesh)
@@ -64,7 +67,7 @@ public static class ProjectRenderingUtil
             return;
 
         foreach (var id in part.MaterialIds)
-            AddMaterial(graph, graph.MaterialCollection.Get(id), state.MaterialStates);
+            AddMaterial(graph, graph.MaterialCollection.Get(id), state.MaterialStates, rendered);
     }
 
     private static IMeshState? RenderMesh(Graph graph, MeshId? id) =>
@@ -72,8 +75,11 @@ public static class ProjectRenderingUtil
             ? new DefaultMeshState { Mesh = mesh, CacheId = node.CacheId, Revision = node.Revision }
             : null;
 
-    private static void AddMaterial(Graph graph, Material material, List<IMaterialState> materials)
+    private static void AddMaterial(
+        Graph graph, Material material, List<IMaterialState> materials, Dictionary<Material, DefaultMaterialState> rendered)
     {
+        // Dozens of strands wear one material: their states share its values, and each holds the textures for itself.
+        var twin = rendered.GetValueOrDefault(material);
         var set = graph.ObjectSetCollection.Get(material.ParameterObjectSetId);
         var state = new DefaultMaterialState
         {
@@ -82,14 +88,14 @@ public static class ProjectRenderingUtil
             ShaderId = material.ShaderId.Value,
             RenderQueue = material.RenderQueue,
             ShaderKeywords = material.ShaderKeywords,
-            ColorArrayParameters = AsArrays(set.Colors),
-            FloatArrayParameters = AsArrays(set.Floats),
-            MatrixArrayParameters = AsArrays(set.Matrices),
-            VectorArrayParameters = AsArrays(set.Vectors),
+            ColorArrayParameters = twin?.ColorArrayParameters ?? AsArrays(set.Colors),
+            FloatArrayParameters = twin?.FloatArrayParameters ?? AsArrays(set.Floats),
+            MatrixArrayParameters = twin?.MatrixArrayParameters ?? AsArrays(set.Matrices),
+            VectorArrayParameters = twin?.VectorArrayParameters ?? AsArrays(set.Vectors),
             CacheId = material.CacheId,
             Revision = set.Revision,
         };
-        materials.Add(state);
+        materials.Add(rendered[material] = state);
         foreach (var (key, id) in set.Textures)
         {
             var texture = id is null ? null : graph.GetTexture(id).GetSync().TextureBody;

@@ -1,12 +1,8 @@
-using System.IO.Hashing;
-using System.Reflection;
-using System.Runtime.InteropServices;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using KelvoCore.AssetStorage;
 using KelvoCore.Editing;
 
 namespace Kelvo.Tests.Avatar;
@@ -15,8 +11,10 @@ public sealed class ModelUpdaterTests : IDisposable
 {
     private readonly TestHost host = new();
     private readonly StarterCharacter character;
+    private bool imagesFail;
 
-    public ModelUpdaterTests() => character = new StarterCharacter(host, between: LateImages.Before);
+    public ModelUpdaterTests() =>
+        character = new StarterCharacter(host, between: storage => FlakyImages.Before(storage, () => imagesFail));
 
     private Context Context => character.Context;
 
@@ -84,64 +82,41 @@ public sealed class ModelUpdaterTests : IDisposable
     }
 
     [Fact]
-    public void After_any_edits_undos_and_redos_the_avatar_equals_one_built_afresh()
+    public void A_new_face_takes_the_place_of_the_old_one_without_a_dark_frame_between()
     {
-        var random = new Random(7);
-        string[] presets =
-        [
-            "Shoes/1", "Shoes/2", "Shoes/3", "Tops/2", "Tops/4", "Bottoms/3", "Onepiece/1", "Socks/2", "HairFront/003",
-            "HairSet/princess", "FaceSet/Cool", "Lip/Full", "Eyebrow/Bold", "ClothingSet/autumn-walk",
-        ];
-        var updater = character.Show(animated: false);
-        for (var round = 0; round < 3; round++)
-        {
-            for (var edit = 0; edit < 12; edit++)
-            {
-                EditAtRandom();
+        character.Show(animated: false).Rotation = MathUtil.Euler(0, 180, 0);
+        host.Resize(120, 150);
+        new SceneObject("Camera").AddComponent(new Camera { FieldOfView = 10, BackgroundColor = Color.White })
+            .Transform.Position = new Vector3(0, 1.4f, -2);
+        new SceneObject("Light").AddComponent<Light>().Transform.LookAt(new Vector3(0.3f, -0.4f, 1));
+        character.Settle();
+        var before = DarkShare();
 
-                // Often too short for the pass, and now and then it is broken off.
-                host.Step(random.Next(4));
-                if (random.Next(5) == 0)
-                    updater.StopAvatarUpdateCoroutine();
-            }
+        character.Wear("FaceSet/Cool");
+        var darkest = 0.0;
+        while (Context.NeedsUpdate)
+            darkest = Math.Max(darkest, DarkShare());
 
-            character.Settle();
-            var copy = new Context(Context.RestorationInfo, Context.UpdateInfo, Context.ActiveModel.CloneSpecificDeep(), "F00");
-            var fresh = character.Show(animated: false, copy);
-            host.StepUntil(() => !copy.NeedsUpdate);
-            character.Settle();
-            Assert.Equal(Describe(fresh), Describe(updater));
-            fresh.Owner.DestroyNow();
-        }
+        Assert.InRange(darkest, 0, before + 0.02);
 
-        void EditAtRandom()
-        {
-            var color = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
-            switch (random.Next(9))
-            {
-                case 0: character.SetLegLength(color.R); break;
-                case 1: character.SetSkinColor(color); break;
-                case 2: Context.SetHairSetColor(color, color, color); break;
-                case 3 or 4 when Context.CanUndo: character.Await(Context.UndoAsync); break;
-                case 5 or 6 when Context.CanRedo: character.Await(Context.RedoAsync); break;
-                default: character.Wear(presets[random.Next(presets.Length)]); break;
-            }
-        }
+        double DarkShare() => host.Draw().Pixels.Average(pixel => pixel.R + pixel.G + pixel.B < 60 ? 1 : 0);
     }
 
     [Fact]
-    public void A_picture_that_arrives_after_its_pass_is_shown_by_one_more()
+    public void A_picture_that_comes_only_at_the_second_try_is_shown_by_one_more_pass()
     {
         var updater = character.Show(animated: false);
         character.Settle();
         var passes = 0;
         updater.OnModelUpdateStatusUpdate.AddListener(() => passes += updater.IsUpdatingModel ? 1 : 0);
 
+        imagesFail = true;
         character.Wear("Lip/Full");
         host.StepUntil(() => passes == 2, timeoutSeconds: 10);
         character.Settle();
         host.Step(30);
         Assert.Equal(2, passes);
+        host.ClearLog();
     }
 
     [Fact]
@@ -209,57 +184,4 @@ public sealed class ModelUpdaterTests : IDisposable
     }
 
     private static Animator AnimatorOf(KelvoCoreModelUpdater updater) => updater.ModelOrigin!.GetComponent<Animator>()!;
-
-    /// <summary>Bones at rest, springs, and each renderer with its vertices, values and pixels; not the ids, nor the order.</summary>
-    private static List<string> Describe(KelvoCoreModelUpdater updater)
-    {
-        var origin = updater.ModelOrigin!;
-        var springs = origin.GetComponents<SpringBone>();
-        springs.ForEach(spring => spring.Setup());
-        var pixels = new Dictionary<GpuTexture, ulong>();
-        IEnumerable<string> lines =
-        [
-            .. origin.FindChild("Root")!.SelfAndDescendants().Select(bone => $"{bone.PathFrom(origin)} {bone.Transform.LocalToWorld}"),
-            .. springs.Select(spring => $"{Names(spring.RootBones)} {spring.Stiffness} {spring.ColliderGroups.Length}"),
-            .. origin.GetComponentsInTree<SkinnedRenderer>().Select(part =>
-                $"{Hash(part.Mesh!.Vertices)} {Names(part.Bones)} {string.Join(' ', part.Materials.Select(Values))}"),
-        ];
-        return [.. lines.Order()];
-
-        string Values(RenderMaterial? material) => string.Join(' ', ((string[])
-        [
-            .. material!.Floats.Select(value => $"{value}"),
-            .. material.Vectors.Select(value => $"{value}"),
-            .. material.Textures.Select(slot => $"{slot.Key} {Pixels(slot.Value.Texture)}"),
-        ]).Order());
-
-        ulong Pixels(GpuTexture? texture) =>
-            texture is null ? 0 : pixels.TryGetValue(texture, out var hash) ? hash : pixels[texture] = Hash(texture.ReadBack().Pixels);
-
-        static string Names(SceneObject?[] bones) => string.Join(',', bones.Select(bone => bone.OrNull()?.Name));
-
-        static ulong Hash<T>(T[] values) where T : struct => XxHash3.HashToUInt64(MemoryMarshal.AsBytes(values.AsSpan()));
-    }
-
-    /// <summary>A storage whose images, when they are asked for in the background, take a frame.</summary>
-    public class LateImages : DispatchProxy
-    {
-        private IAssetStorage storage = null!;
-
-        public static IAssetStorage Before(IAssetStorage storage)
-        {
-            var late = Create<IAssetStorage, LateImages>();
-            ((LateImages)late).storage = storage;
-            return late;
-        }
-
-        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
-        {
-            if (targetMethod!.Name != nameof(IAssetStorage.GetAssetBytesAsync))
-                return targetMethod.Invoke(storage, args);
-
-            MainThread.Post(() => targetMethod.Invoke(storage, args));
-            return null;
-        }
-    }
 }

@@ -31,6 +31,10 @@ internal sealed class StarterCharacter : IDisposable
 
     public Context Context { get; }
 
+    /// <summary>All that the catalogue has for this model to put on.</summary>
+    public IEnumerable<EditableAssetCatalog.TransferableGroupEntry> Presets =>
+        storage.AssetCatalog.TransferableGroupEntries.Where(group => group.resourceName.Contains($"/{Context.ModelType}/"));
+
     /// <summary>An updater that will show <paramref name="context"/>, or this character.</summary>
     public KelvoCoreModelUpdater Show(bool animated = true, Context? context = null)
     {
@@ -40,7 +44,7 @@ internal sealed class StarterCharacter : IDisposable
         return updater;
     }
 
-    /// <summary>Runs frames until no pass has been asked for in a while: late textures ask for one more.</summary>
+    /// <summary>Runs frames until no pass has been asked for in a while.</summary>
     public void Settle()
     {
         var calmFrames = 0;
@@ -51,7 +55,7 @@ internal sealed class StarterCharacter : IDisposable
     public void Wear(string preset)
     {
         var folder = $"/{preset.Replace("/", $"/{Context.ModelType}/")}/";
-        var id = storage.AssetCatalog.TransferableGroupEntries.First(group => group.resourceName.Contains(folder)).id;
+        var id = Presets.First(group => group.resourceName.Contains(folder)).id;
         Await((done, fail) => Context.LoadAndReplaceTransferableGroup(id, done, fail));
     }
 

@@ -117,6 +117,28 @@ public sealed class GraphTests : IDisposable
         Assert.Same(loaded, overtaken.TextureBody);
     }
 
+    [Theory]
+    [InlineData("no such texture")]
+    [InlineData("no such image")]
+    [InlineData("broken image")]
+    public void Loading_does_not_wait_for_a_texture_that_will_never_come(string assetId)
+    {
+        character.Storage.AnswersLater = true;
+        character.Storage.AddAsset("junk", [1, 2, 3])
+            .AddAsset("no such image", new Pb.Texture { AssetHeader = new(), ImageIds = { [10] = "gone" } })
+            .AddAsset("broken image", new Pb.Texture { AssetHeader = new(), ImageIds = { [10] = "junk" } });
+        var good = AddTexture("red");
+        AddLink("bad").Connect(Link.Input, AddTexture(assetId).ConcreteTextureId);
+        AddLink("good").Connect(Link.Input, good.ConcreteTextureId);
+        var refusal = Record.Exception(() => graph.LoadTextures().First());
+
+        using var steps = graph.LoadTextures().GetEnumerator();
+        host.StepUntil(() => !steps.MoveNext(), timeoutSeconds: 10);
+
+        Assert.NotNull(good.TextureBody);
+        Assert.Equal(1, host.Errors.Count + (refusal is null ? 0 : 1));
+    }
+
     [Fact]
     public void Lookups_say_what_is_wrong()
     {

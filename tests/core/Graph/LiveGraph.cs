@@ -24,7 +24,7 @@ internal sealed class LiveGraph(TestHost host, RestorationInfo info) : IDisposab
     public AvatarState UpdateTwice(Model model)
     {
         Update(model, loadsFirst: false);
-        host.StepUntil(() => !Graph.ConcreteTextureCollection.Nodes.Any(texture => texture.IsLoading));
+        host.StepUntil(() => !Graph.IsLoadingTextures);
         return Graph.CanResumePlugins ? Update(model, loadsFirst: false) : State;
     }
 

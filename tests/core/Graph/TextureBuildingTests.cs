@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Kelvo.Engine;
 using KelvoCore.Common.SpecificTypes;
 using static KelvoCore.Tests.Graphs.SmallCharacter;
@@ -111,6 +113,34 @@ public sealed class TextureBuildingTests : GraphFixture
         Assert.Equal(new(1, 2, 3), SkinPixel);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_pass_that_is_stopped_during_a_decode_releases_the_image(bool arrivesFirst)
+    {
+        Character.Wear("Painted", preset => preset.AddTexture("Skin", preset.AddEmbeddedImage((10, Png(new(1, 2, 3))))));
+        using var mainThread = new HeldPosts();
+
+        StopPass();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+
+        // A counter that is collected with a share left would post its release.
+        Assert.Empty(mainThread.Posts);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        void StopPass()
+        {
+            var steps = Live.Builder.Build(Live.Graph, Character.Model);
+            while (steps.Current is null)
+                Assert.True(steps.MoveNext());
+
+            Action[] events = [mainThread.RunNext, ((IDisposable)steps).Dispose];
+            foreach (var happen in arrivesFirst ? events : events.Reverse())
+                happen();
+        }
+    }
+
     [Fact]
     public void A_material_that_awaits_the_sweep_does_not_mind_that_its_texture_was_rebuilt()
     {
@@ -123,5 +153,21 @@ public sealed class TextureBuildingTests : GraphFixture
         Update();
 
         Assert.Equal(new(128, 128, 128), SkinPixel);
+    }
+
+    /// <summary>Stands in for the main thread's queue while it lives.</summary>
+    private sealed class HeldPosts : SynchronizationContext, IDisposable
+    {
+        private readonly SynchronizationContext? former = Current;
+
+        public HeldPosts() => SetSynchronizationContext(this);
+
+        public BlockingCollection<Action> Posts { get; } = [];
+
+        public override void Post(SendOrPostCallback d, object? state) => Posts.Add(() => d(state));
+
+        public void RunNext() => Posts.Take(new CancellationTokenSource(TimeSpan.FromSeconds(30)).Token)();
+
+        public void Dispose() => SetSynchronizationContext(former);
     }
 }

@@ -1,0 +1,188 @@
+using System.Collections;
+using Kelvo.Engine;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using KelvoCore.Common.TransferableTypes;
+using KelvoCore.Editing;
+
+namespace Kelvo.Tests.Avatar;
+
+/// <summary>
+/// Whatever is edited and whenever, the avatar ends as one built afresh from the same document. Nothing is left out of the
+/// comparison: no edit of the starter content merges into a default material, or changes springs or bones under an old id.
+/// </summary>
+public sealed class RandomEditTests : IDisposable
+{
+    private const int Rounds = 20;
+
+    // One moment of a clip that moves body and face: neither may rub off on what is built.
+    private readonly AnimatorController controller =
+        AnimatorController.Parse("Laugh", """{ "layers": [{ "states": [{ "name": "Pose", "clip": "f-laugh" }] }] }""");
+
+    private readonly TestHost host = new();
+    private readonly List<string> story = [];
+
+    public void Dispose() => host.Dispose();
+
+    [Theory]
+    [InlineData("F00", 7)]
+    [InlineData("M00", 8)]
+    public void After_any_edits_at_any_moment_the_avatar_equals_one_built_afresh(string modelType, int seed)
+    {
+        var (random, mishaps) = (new Random(seed), new Random(seed));
+        using var character = new StarterCharacter(host, modelType, storage => FlakyImages.Before(storage, () => mishaps.Next(6) == 0));
+        var context = character.Context;
+        using var edited = new HandRunAvatar(host, context, controller);
+        var editsWhileLoading = 0;
+        for (var round = 0; round < Rounds; round++)
+        {
+            for (var edits = random.Next(1, 8); edits > 0; edits--)
+            {
+                editsWhileLoading += edited.IsWaiting ? 1 : 0;
+                story.Add(Edit(character, random));
+
+                // A pass has some 160 steps. Now and then it is broken off.
+                edited.Run(steps: random.Next(200), stopsToWait: random.Next(2) == 0);
+                if (random.Next(6) == 0)
+                    edited.BreakOff();
+            }
+
+            edited.Settle();
+            var copy = new Context(context.RestorationInfo, context.UpdateInfo, context.ActiveModel.CloneSpecificDeep(), modelType);
+            using var fresh = new HandRunAvatar(host, copy, controller);
+            fresh.Settle();
+            var (expected, actual) = (fresh.Describe(), edited.Describe());
+            AssertSame(expected.Lines, actual.Lines);
+            Assert.Equal(expected.ColliderRadii, actual.ColliderRadii, (a, b) => MathF.Abs(a - b) < 1e-5f);
+        }
+
+        Assert.True(editsWhileLoading > 0);
+        Assert.All(host.Errors, error => Assert.Contains(FlakyImages.Failure, error.Text));
+    }
+
+    /// <summary>Makes one edit of any kind, and tells which.</summary>
+    private static string Edit(StarterCharacter character, Random random)
+    {
+        var context = character.Context;
+        switch (random.Next(16))
+        {
+            case 0 or 1:
+                var (body, slider) = AnyParameter(TransferableGroupEditableElementType.BoneTransform);
+                context.SetBoneTransformParameter(body, [new(slider, random.NextSingle())]);
+                return slider;
+            case 2 or 3:
+                var (group, color) = AnyParameter(TransferableGroupEditableElementType.Color);
+                context.SetColorParameter(group, [new(color, AnyColor())]);
+                return color;
+            case 4:
+                var dye = Any<Action<Color, Color, Color>>(
+                    [context.SetHairSetColor, context.SetAllHairColor, context.SetFrontHairColor, context.SetBackHairColor]);
+                dye(AnyColor(), AnyColor(), AnyColor());
+                return dye.Method.Name;
+            case 5 or 6 when context.CanUndo:
+                character.Await(context.UndoAsync);
+                return "undo";
+            case 7 or 8 or 9 when context.CanRedo:
+                character.Await(context.RedoAsync);
+                return "redo";
+            case 10 or 11:
+                var type = Any(context.ActiveModel.Transferables.Values.Select(preset => preset.TypeId));
+                character.Await((done, fail) => context.RemoveTransferablesWithType([type], done, fail));
+                return $"off with {type}";
+            case 12 when random.Next(2) == 0:
+                var end = Any<Action>([context.CommitAndEndEditing, context.DiscardAndEndEditing]);
+                end();
+                context.BeginEditing();
+                return end.Method.Name;
+            default:
+                var worn = Any(character.Presets);
+                var (keepsShape, keepsColors) = (random.Next(2) == 0, random.Next(2) == 0);
+                character.Await((done, fail) => context.LoadAndReplaceTransferableGroup(worn.id, [], [], keepsShape, keepsColors, done, fail));
+                return worn.resourceName;
+        }
+
+        T Any<T>(IEnumerable<T> choices) => random.GetItems(choices.ToArray(), 1)[0];
+
+        Color AnyColor() => new(random.NextSingle(), random.NextSingle(), random.NextSingle());
+
+        (string Group, string Key) AnyParameter(TransferableGroupEditableElementType kind) => Any(
+            from worn in context.GetActiveTransferableGroups().Values
+            from parameter in context.GetParametersForTransferableGroup(worn.Id).Values
+            where parameter.Type == kind
+            select (worn.Id, parameter.Key));
+    }
+
+    private void AssertSame(string[] fresh, string[] edited)
+    {
+        if (fresh.SequenceEqual(edited))
+            return;
+
+        Assert.Fail($"""
+            After {string.Join(", ", story.TakeLast(12))}
+            built afresh ({fresh.Length} lines): {fresh.Except(edited).FirstOrDefault()}
+            edited ({edited.Length} lines): {edited.Except(fresh).FirstOrDefault()}
+            """);
+    }
+
+    /// <summary>Runs passes by the step instead of by the clock, so that edits fall between any two steps.</summary>
+    private sealed class HandRunAvatar : IDisposable
+    {
+        private readonly SceneObject origin = new("Origin");
+        private readonly TestHost host;
+        private readonly AnimatorController controller;
+        private readonly LiveAvatar avatar;
+        private IEnumerator? pass;
+
+        public HandRunAvatar(TestHost host, Context context, AnimatorController controller) =>
+            (this.host, this.controller, avatar) = (host, controller, new LiveAvatar(context, KelvoCoreShaderLibrary.Create(), origin));
+
+        public bool IsWaiting => pass?.Current is not null;
+
+        private bool HasWork => pass is not null || avatar.Context.NeedsUpdate || avatar.HasNewTextures;
+
+        public void Run(int steps, bool stopsToWait)
+        {
+            while (steps > 0 && HasWork)
+            {
+                pass ??= avatar.Update(() => controller, () => { });
+                if (!pass.MoveNext())
+                    pass = null;
+
+                if (!IsWaiting)
+                    steps--;
+                else if (stopsToWait)
+                    return;
+                else
+                    host.Step();
+            }
+        }
+
+        public void BreakOff()
+        {
+            (pass as IDisposable)?.Dispose();
+            pass = null;
+        }
+
+        public void Settle() => host.StepUntil(() =>
+        {
+            Run(steps: 1000, stopsToWait: true);
+            return !HasWork && !avatar.IsLoadingTextures;
+        });
+
+        public AvatarDescription Describe()
+        {
+            host.Step();
+            var animator = origin.GetComponent<Animator>()!;
+            animator.Play("Pose", normalizedTime: 0.4f);
+            animator.Update(0);
+            return new AvatarDescription(origin);
+        }
+
+        public void Dispose()
+        {
+            avatar.Dispose();
+            origin.DestroyNow();
+        }
+    }
+}
