@@ -31,7 +31,7 @@ resetIds();
   page('home', d, path(`M0 0H${W}V250H0Z`, g), path(circle(95, 122, 74), '#fff', 'opacity=".5"'), path(circle(95, 122, 54), '#fff', 'opacity=".55"'),
     icon('MobileLogo', 8, 13, 46, C.blue), icon('Announcement', 149, 12, 11, C.gray60), icon('Options', 170, 12, 11, C.gray60), path(circle(159.4, 13, 2), C.heart),
     path(circle(95, 218, 34, 5), '#0b4a78', 'opacity=".12"'), sprite('CharacterTypeFemale', 95 - 31 * 2.15 + 1, 37, 2.15),
-    soft(rr(64, 231, 62, 14, 7), 0.16, 2, 1), sprite('ButtonFactory', 64, 231, 62 / 30, 'preserveAspectRatio="none"'), label('Change', 90, 240.4, 6.5, C.ink), sprite('ButtonArrow', 110.5, 232.5, 11 / 7),
+    soft(rr(64, 231, 62, 14, 7), 0.16, 2, 1), path(rr(64, 231, 62, 14.47, 7.23), '#fff'), label('Change', 90, 240.4, 6.5, C.ink), sprite('ButtonArrow', 110.5, 232.5, 11 / 7),
     sprite('SpecialGift', 166, 46, 1.25),
     pill(8, 255, 103, 24, C.blue, 'Edit', '#fff', 'Pencil'), pill(115, 255, 67, 24, C.pale, 'Pose', C.blue, 'Pose'),
     line(`M0 291H${W}`, C.gray20, 0.5), nav.map(([i, t, on], k) => { const x = 28 + k * 44.7; return icon(i, x - 5.5, 299.5, 11, on ? C.blue : C.gray60) + label(t, x, 319, 5.5, on ? C.blue : C.gray60); }).join(''));

@@ -128,7 +128,7 @@ export const sprites = [
   ['PhotoFilterOpen', 9, 9, () => onPicture('ChromaticAberration', 9, 8)],
   ['PhotoPreviewClose', 11, 11, () => path(circle(5.5, 5.5, 5.3), '#10182a', 'opacity=".55"') + icon('Close', 2.1, 2.1, 6.8, '#fff')],
   ['EmotionFacial', 11, 11, () => onPicture('Emoji', 11, 9.8)],
-  ['ButtonFactory', 30, 7, () => path(rr(0, 0, 30, 7, 3.5), '#fff')],
+  ['ButtonFactory', 30, 7, () => text('View item', 15, 5.55, 5.7, '#0080da', { weight: 1.15, anchor: 'middle' })],
   ['ButtonArrow', 7, 7, () => path(circle(3.5, 3.5, 2.7), C.blue) + line('M3 2.3L4.2 3.5L3 4.7', '#fff', 0.62)],
   ['ButtonReload', 11, 11, () => shadowOf(circle(5.5, 5.4, 4.8), 0.35, 0.25, 0.3) + path(circle(5.5, 5.4, 4.9), '#fff') + icon('Reload', 2.4, 2.25, 6.2, C.gray60)],
   ['Circle', 32, 32, () => `<circle cx="16" cy="16" r="15.6" fill="none" stroke="#fff" stroke-width=".7"/>`],
