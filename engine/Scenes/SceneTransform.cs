@@ -120,6 +120,11 @@ public class SceneTransform : Component
     {
     }
 
+    /// <summary>Runs when <see cref="LocalToWorld"/>, having been read, no longer holds.</summary>
+    private protected virtual void OnStale()
+    {
+    }
+
     /// <summary>Runs when the object has got its first or another parent, whether it is active or not.</summary>
     internal virtual void OnLinked()
     {
@@ -147,6 +152,7 @@ public class SceneTransform : Component
             return;
 
         isStale = true;
+        OnStale();
         foreach (var child in Owner.ChildSpan)
             child.Transform.MarkStale();
     }

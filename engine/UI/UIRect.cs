@@ -114,6 +114,8 @@ public sealed partial class UIRect : SceneTransform
 
     protected override void OnMoving() => ParentRect?.Plan.Forget();
 
+    private protected override void OnStale() => Plan.ForgetSpots();
+
     internal static Rect BoxAround(Rect area, in Matrix4x4 matrix) => BoxAround(area, Flatten(matrix));
 
     /// <summary>

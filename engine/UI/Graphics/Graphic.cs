@@ -12,6 +12,9 @@ public abstract class Graphic : UIComponent
     // Null on the many graphics that no control tints.
     private Fade? tint, opacity;
 
+    /// <summary>Where it was last drawn upright; cleared when its element moves or changes.</summary>
+    internal Spot Spot;
+
     [Setting]
     public Color Color
     {

@@ -81,7 +81,7 @@ public abstract class MeshGraphic : Graphic
 
     private MeshShape ShapeFor(Painter painter)
     {
-        var target = (Rect.Size, new Vector2(painter.Box.Width, painter.Box.Height), painter.Scale);
+        var target = (painter.Size, new Vector2(painter.Box.Width, painter.Box.Height), painter.Scale);
         if (shape is not null && paintedAt == target)
             return shape;
 

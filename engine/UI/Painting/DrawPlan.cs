@@ -2,21 +2,21 @@ namespace Kelvo.Engine.UI;
 
 /// <summary>
 /// What an element draws and how far each of its branches reaches, kept from frame to frame: a branch out of view is
-/// passed over with one comparison. It holds no colours and no places on the screen, which are read afresh.
+/// passed over with one comparison. It holds no colours, which are read afresh.
 /// </summary>
 internal sealed class DrawPlan(UIRect rect)
 {
     // Arrays of the exact length: the walk of every frame is bound by how many objects it must fetch from memory.
     private Graphic[] graphics = [];
-    private (DrawPlan Plan, Rect Extent)[] branches = [];
+    private Branch[] branches = [];
     private bool isCurrent;
 
     public UIRect Rect => rect;
 
     public ReadOnlySpan<Graphic> Graphics => graphics;
 
-    /// <summary>The active children, each with the box around all that it draws, in this element's space.</summary>
-    public ReadOnlySpan<(DrawPlan Plan, Rect Extent)> Branches => branches;
+    /// <summary>The active children.</summary>
+    public ReadOnlySpan<Branch> Branches => branches;
 
     public GraphicGroup? Group { get; private set; }
 
@@ -27,9 +27,22 @@ internal sealed class DrawPlan(UIRect rect)
     public bool Clips { get; private set; }
 
     /// <summary>Scrolled content is drawn at whole pixels, so that what it holds does not shimmer as it moves.</summary>
-    public bool MovesByWholePixels { get; set; }
+    public bool MovesByWholePixels
+    {
+        get;
+        set
+        {
+            field = value;
+            Forget();
+        }
+    }
 
     private Rect Extent { get; set; }
+
+    private Graphic? LoneGraphic =>
+        this is { graphics: [var lone], branches: [], Group: null, Shadow: null, Mask: null, MovesByWholePixels: false }
+            ? lone
+            : null;
 
     /// <summary>Has this plan, and those that include it, made again.</summary>
     public void Forget()
@@ -37,6 +50,12 @@ internal sealed class DrawPlan(UIRect rect)
         isCurrent = false;
         for (var above = rect.ParentRect; above is { Plan.isCurrent: true }; above = above.ParentRect)
             above.Plan.isCurrent = false;
+    }
+
+    public void ForgetSpots()
+    {
+        foreach (var graphic in graphics)
+            graphic.Spot = default;
     }
 
     /// <summary>Brings this plan and all below it up to date.</summary>
@@ -59,6 +78,7 @@ internal sealed class DrawPlan(UIRect rect)
         }
 
         Array.Resize(ref graphics, count);
+        ForgetSpots();
         Extent = Extent.Grown(Shadow?.Reach ?? 0);
         count = 0;
         foreach (var child in rect.Owner.ChildSpan)
@@ -68,7 +88,7 @@ internal sealed class DrawPlan(UIRect rect)
 
             branch.Plan.Refresh();
             var reach = UIRect.BoxAround(branch.Plan.Extent, branch.LocalToParent);
-            Put(ref branches, count++, (branch.Plan, reach));
+            Put(ref branches, count++, new Branch(branch.Plan, reach, branch.Plan.LoneGraphic));
             Extent = Extent.Including(reach);
         }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Kelvo.Engine.Hosting;
 using SkiaSharp;
 
@@ -39,11 +40,15 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
     private void Visit(DrawPlan plan, in Inherited above)
     {
         if (plan.Group is null && !plan.MovesByWholePixels)
-        {
             PaintElement(plan, above);
-            return;
-        }
+        else
+            VisitFadedOrScrolled(plan, above);
+    }
 
+    // The rarer ways stay out of line: their locals would be cleared on each call of the common one.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private void VisitFadedOrScrolled(DrawPlan plan, in Inherited above)
+    {
         var position = plan.Rect.Position.AsVector2();
         var shift = plan.MovesByWholePixels ? Vector2.Round(position) - position : above.Shift;
         if (above.Alpha * MathUtil.Clamp01(plan.Group?.Alpha ?? 1) is > 0 and var alpha)
@@ -73,37 +78,45 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
 
     private void VisitBranches(DrawPlan plan, in Inherited above)
     {
-        if (above.View is not { } onScreen)
+        if (above.View is { } onScreen)
         {
-            foreach (ref readonly var branch in plan.Branches)
-                Visit(branch.Plan, above);
-
+            VisitBranchesInView(plan, onScreen, above);
             return;
         }
 
-        var (view, unclipped) = (plan.Rect.LocalBoxAround(onScreen), above with { View = null });
         foreach (ref readonly var branch in plan.Branches)
         {
-            if (!view.Overlaps(branch.Extent))
-                continue;
-
-            if (view.Contains(branch.Extent.Min) && view.Contains(branch.Extent.Max))
-                Visit(branch.Plan, unclipped);
+            if (branch.LoneGraphic is { } graphic && focused is null)
+                PaintGraphic(graphic, above.Shift, above.Alpha);
             else
                 Visit(branch.Plan, above);
         }
     }
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private void VisitBranchesInView(DrawPlan plan, Rect onScreen, in Inherited above)
+    {
+        var (area, unclipped) = (plan.Rect.LocalBoxAround(onScreen), above with { View = null });
+        var view = new Vector4(area.Min, area.XMax, area.YMax);
+        foreach (ref readonly var branch in plan.Branches)
+        {
+            if (branch.Overlaps(view))
+                Visit(branch.Plan, in branch.LiesWithin(view) ? ref unclipped : ref above);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
     private void VisitClipped(DrawPlan plan, in Inherited above)
     {
         Canvas.Save();
-        painter.Aim(plan.Rect, above.Shift, isPlainBox: true);
+        painter.Aim(plan.Rect, above.Shift);
         Canvas.ClipRect(painter.Box, antialias: true);
         painter.Straighten();
         VisitBranches(plan, above.Within(plan.Rect.WorldArea));
         Canvas.Restore();
     }
 
+    [MethodImpl(MethodImplOptions.NoInlining)]
     private void VisitMasked(DrawPlan plan, Graphic shape, in Inherited above)
     {
         var rect = plan.Rect;
@@ -113,7 +126,7 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
             return;
 
         var saved = Canvas.Save();
-        painter.Aim(rect, above.Shift, shape.IsPlainBox);
+        painter.Aim(shape, above.Shift);
         var hasOutline = shape.TryClip(painter);
         painter.Straighten();
         if (!hasOutline)
@@ -126,7 +139,7 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
         if (!hasOutline)
         {
             Canvas.SaveLayer(keepInside);
-            PaintGraphic(rect, shape, above.Shift, new Vector4(1, 1, 1, 1 / shape.Color.A));
+            PaintTinted(shape, above.Shift, new Vector4(1, 1, 1, 1 / shape.Color.A));
         }
 
         Canvas.RestoreToCount(saved);
@@ -142,23 +155,25 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
     private void PaintGraphics(DrawPlan plan, Vector2 shift, float alpha)
     {
         foreach (var graphic in plan.Graphics)
-        {
-            // A multiplied tint may lift a translucent colour to opaque, but must not undo a group's fading.
-            var tint = graphic.TintFactors;
-            var opacity = (tint.W > 1 ? MathF.Min(tint.W, 1 / graphic.Color.A) : tint.W) * alpha;
-            if (opacity > 0)
-                PaintGraphic(plan.Rect, graphic, shift, tint.WithElement(3, opacity));
-        }
+            PaintGraphic(graphic, shift, alpha);
     }
 
-    private void PaintGraphic(UIRect rect, Graphic graphic, Vector2 shift, Vector4 tint)
+    private void PaintGraphic(Graphic graphic, Vector2 shift, float alpha)
     {
-        if ((rect.Size.X < 0 || rect.Size.Y < 0) && graphic is not TextGraphic)
-            return;
+        // A multiplied tint may lift a translucent colour to opaque, but must not undo a group's fading.
+        var tint = graphic.TintFactors;
+        var opacity = (tint.W > 1 ? MathF.Min(tint.W, 1 / graphic.Color.A) : tint.W) * alpha;
+        if (opacity > 0)
+            PaintTinted(graphic, shift, tint.WithElement(3, opacity));
+    }
 
-        painter.Aim(rect, shift, graphic.IsPlainBox);
+    private void PaintTinted(Graphic graphic, Vector2 shift, Vector4 tint)
+    {
+        painter.Aim(graphic, shift);
         painter.Tint = tint;
-        graphic.Paint(painter);
+        if (painter.Size is { X: >= 0, Y: >= 0 } || graphic is TextGraphic)
+            graphic.Paint(painter);
+
         painter.Straighten();
     }
 
@@ -167,7 +182,7 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
         var weight = focusRing.StrokeWidth = MathF.Max(MathF.Round(0.8f * painter.Scale), 1);
         var ground = rect.Running<MeshGraphic>() ?? Focus.Current?.TargetGraphic as MeshGraphic;
         var radius = (ground?.CornerRadius ?? 2 * painter.Scale) + 1.5f * weight;
-        painter.Aim(rect, shift, isPlainBox: true);
+        painter.Aim(rect, shift);
         Canvas.DrawRoundRect(SKRect.Inflate(painter.Box, 1.5f * weight, 1.5f * weight), radius, radius, focusRing);
         painter.Straighten();
     }

@@ -128,10 +128,10 @@ public class TextGraphic : Graphic, ILayoutSource
 
     internal void PaintGlyphs(Painter painter, Vector2 origin)
     {
-        if (runs is null || runsFor != (Rect.Size, painter.Scale))
+        if (runs is null || runsFor != (painter.Size, painter.Scale))
         {
             runs?.Dispose();
-            (runs, runsFor) = (new GlyphRuns(Layout, painter.Scale), (Rect.Size, painter.Scale));
+            (runs, runsFor) = (new GlyphRuns(Layout, painter.Scale), (painter.Size, painter.Scale));
         }
 
         runs.Paint(painter, origin, Color);

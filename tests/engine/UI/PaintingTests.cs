@@ -30,6 +30,44 @@ public sealed class PaintingTests : UITest
         }
     }
 
+    [Fact]
+    public void A_graphic_is_drawn_where_it_lies_now_whatever_has_moved_it_since_the_last_picture()
+    {
+        var parent = Box(Root, 10, 40, 50, 50);
+        var box = Box(parent, 0, 0, 10, 10, Solid());
+        Action[] changes =
+        [
+            () => parent.AnchoredPosition += new Vector2(30, 0),
+            () => box.SizeDelta = new Vector2(20),
+            () => box.Pivot = Vector2.One,
+            () => parent.LocalScale = new Vector3(0.5f),
+            () => parent.LocalScale = Vector3.One,
+            () => box.Owner.SetParent(Box(Root, 90, 90, 50, 50).Owner),
+            () => Host.Resize(380, 900),
+        ];
+        foreach (var change in changes)
+        {
+            Host.Draw();
+            change();
+            var (picture, area) = (Host.Draw(), box.WorldArea);
+            Assert.Equal(area.Width * area.Height, picture.Pixels.Count(pixel => pixel.R > 128), tolerance: 1);
+            AssertPixel(Color.White, picture, (int)area.X + 1, (int)area.Y + 1);
+        }
+    }
+
+    [Fact]
+    public void A_quad_is_measured_from_the_pivot_and_blends_its_corners_even_outside_its_rectangle()
+    {
+        var fade = new QuadGraphic { Quad = new(new(0, 0, Red), new(0, 1, Blue), new(1, 1, Blue), new(1, 0, Red)) };
+        Child(Root, fade).Span(Axis.X, pivot: 0).Fix(Axis.Y, 100, anchor: 0, pivot: 1);
+
+        var picture = Host.Draw();
+
+        AssertPixel(Red, picture, 370, 0);
+        AssertPixel(new Color(0.5f, 0, 0.5f), picture, 10, 100);
+        AssertPixel(Color.Black, picture, 10, 202);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
