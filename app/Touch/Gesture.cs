@@ -12,7 +12,8 @@ public static partial class Gesture
 {
     public static Vector2 GetScreenCenter() => GetScreenCenter(Fingers.All);
     public static Vector2 GetScreenCenter(FingerList? fingers) => MeanPoint(fingers, finger => finger.Position);
-    public static bool TryGetScreenCenter(FingerList? fingers, ref Vector2 center) => Try(fingers, GetScreenCenter(fingers), ref center);
+    public static bool TryGetScreenCenter(FingerList? fingers, ref Vector2 center) =>
+        Try(fingers, GetScreenCenter(fingers), ref center);
 
     public static Vector2 GetLastScreenCenter() => GetLastScreenCenter(Fingers.All);
     public static Vector2 GetLastScreenCenter(FingerList? fingers) => MeanPoint(fingers, finger => finger.LastPosition);

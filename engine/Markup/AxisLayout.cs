@@ -17,7 +17,8 @@ public abstract class AxisLayout : NodePart
         new() { Size = size, Anchor = anchor, Position = position, Pivot = pivot };
 
     /// <summary>Stretched between two anchors, each end moved by its offset: an inset of 2 is (2, -2).</summary>
-    public static FillLayout Fill(float offsetMin = 0, float offsetMax = 0, float anchorMin = 0, float anchorMax = 1, float pivot = 0.5f) =>
+    public static FillLayout Fill(
+        float offsetMin = 0, float offsetMax = 0, float anchorMin = 0, float anchorMax = 1, float pivot = 0.5f) =>
         new() { OffsetMin = offsetMin, OffsetMax = offsetMax, AnchorMin = anchorMin, AnchorMax = anchorMax, Pivot = pivot };
 
     internal abstract void Place(UIRect rect, Axis axis);

@@ -22,7 +22,8 @@ public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TCompo
         BindableProperty.CreateReadOnly<ComponentNode<TComponent>, TComponent?>(nameof(Body));
 
     public static readonly BindableProperty<TComponent?> BodyProperty = BodyKey.Property;
-    public static readonly BindableProperty<bool> EnabledProperty = Mirror(nameof(Enabled), true, (body, value) => body.Enabled = value);
+    public static readonly BindableProperty<bool> EnabledProperty =
+        Mirror(nameof(Enabled), true, (body, value) => body.Enabled = value);
 
     private static readonly ConcurrentDictionary<Type, IMirrored[]> MirroredByClass = new();
 
@@ -32,7 +33,7 @@ public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TCompo
 
     private interface IMirrored
     {
-        void CopyFirstValue(ComponentNode<TComponent> node);
+        void CopyFirstValue(ComponentNode<TComponent> node, TComponent body);
     }
 
     /// <summary>The component; null until the page is placed, and after it has been destroyed.</summary>
@@ -43,10 +44,9 @@ public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TCompo
     Component? IComponentNode.Component => isInitialized ? Body : null;
 
     /// <summary>Declares a setting that <paramref name="apply"/> writes into the component.</summary>
-    /// <param name="copiesFirstValue">False for a setting that reaches the component only when it changes later.</param>
     protected static BindableProperty<T> Mirror<T>(
-        string name, T defaultValue, Action<TComponent, T> apply, BindingMode mode = BindingMode.OneWay, bool copiesFirstValue = true) =>
-        new MirroredProperty<T>(name, defaultValue, apply, mode, copiesFirstValue);
+        string name, T defaultValue, Action<TComponent, T> apply, BindingMode mode = BindingMode.OneWay) =>
+        new MirroredProperty<T>(name, defaultValue, apply, mode);
 
     /// <summary>Declares a property that holds a modifier; each node starts with one of its own.</summary>
     /// <param name="apply">Writes what a modifier cannot, such as that there is none.</param>
@@ -89,9 +89,11 @@ public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TCompo
 
     protected internal override void Initialize()
     {
-        foreach (var property in MirroredByClass.GetOrAdd(GetType(), FindMirrored))
-            property.CopyFirstValue(this);
-
+        Copy(body =>
+        {
+            foreach (var property in MirroredByClass.GetOrAdd(GetType(), FindMirrored))
+                property.CopyFirstValue(this, body);
+        });
         isInitialized = true;
         foreach (var part in Parts)
             part.Join(this);
@@ -112,14 +114,10 @@ public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TCompo
             .OfType<IMirrored>(),
     ];
 
-    private sealed class MirroredProperty<T>(string name, T defaultValue, Action<TComponent, T> apply, BindingMode mode, bool copiesFirstValue)
-        : BindableProperty<T>(name, typeof(ComponentNode<TComponent>), mode, _ => defaultValue, null), IMirrored
+    private sealed class MirroredProperty<T>(string name, T defaultValue, Action<TComponent, T> apply, BindingMode mode)
+        : BindableProperty<T>(name, typeof(ComponentNode<TComponent>), mode, Always(defaultValue), null), IMirrored
     {
-        public void CopyFirstValue(ComponentNode<TComponent> node)
-        {
-            if (copiesFirstValue)
-                node.Copy(body => apply(body, node.GetValue(this)));
-        }
+        public void CopyFirstValue(ComponentNode<TComponent> node, TComponent body) => apply(body, node.GetValue(this));
 
         internal override void OnChanged(BindableObject owner, object? oldValue, object? newValue)
         {
@@ -132,14 +130,14 @@ public class ComponentNode<TComponent> : MarkupNode, IComponentNode where TCompo
     }
 
     private sealed class ModifierProperty<T>(string name, Func<T> makeDefault, Action<TComponent, T>? apply)
-        : BindableProperty<T>(name, typeof(ComponentNode<TComponent>), BindingMode.OneWay, _ => makeDefault(), null), IMirrored
+        : BindableProperty<T>(name, typeof(ComponentNode<TComponent>), BindingMode.OneWay, makeDefault, null), IMirrored
         where T : NodePart?
     {
         // Reading the property makes the default modifier, which then joins with the others.
-        public void CopyFirstValue(ComponentNode<TComponent> node)
+        public void CopyFirstValue(ComponentNode<TComponent> node, TComponent body)
         {
             node.GetValue(this)?.Inherit(node.BindingContext);
-            node.Copy(body => apply?.Invoke(body, node.GetValue(this)));
+            apply?.Invoke(body, node.GetValue(this));
         }
 
         internal override void OnChanged(BindableObject owner, object? oldValue, object? newValue)

@@ -13,5 +13,6 @@ public abstract class DataTemplateSelector() : DataTemplate(null!)
 {
     protected abstract DataTemplate OnSelectTemplate(object? item, Element container);
 
-    internal sealed override Element Create(object? item, Element container) => OnSelectTemplate(item, container).Create(item, container);
+    internal sealed override Element Create(object? item, Element container) =>
+        OnSelectTemplate(item, container).Create(item, container);
 }

@@ -24,8 +24,11 @@ public class Element : MarkupNode
         Declare(nameof(LocalEulerAngles), Vector3.Zero, (rect, angles) => rect.LocalEulerAngles = angles);
     public static readonly BindableProperty<AxisLayout?> XProperty = DeclareLayout(nameof(X));
     public static readonly BindableProperty<AxisLayout?> YProperty = DeclareLayout(nameof(Y));
+    public static readonly BindableProperty<Rect?> FrameProperty =
+        BindableProperty.Create<Element, Rect?>(nameof(Frame), changed: (element, _, frame) => element.LayOver(frame));
     public static readonly BindableProperty<IEnumerable?> ItemsSourceProperty = new(
-        nameof(ItemsSource), typeof(Element), BindingMode.OneWay, _ => null, (owner, _, _) => ((Element)owner).ShowItems())
+        nameof(ItemsSource), typeof(Element), BindingMode.OneWay, Array.Empty<object>,
+        (owner, _, _) => ((Element)owner).ShowItems())
     {
         HearsRepeats = true,
     };
@@ -58,17 +61,28 @@ public class Element : MarkupNode
     /// <inheritdoc cref="X"/>
     public AxisLayout? Y { get => GetValue(YProperty); set => SetValue(YProperty, value); }
 
+    /// <summary>Sets both layouts from a rectangle, such as the safe area, measured from the parent's lower left corner.</summary>
+    public Rect? Frame { get => GetValue(FrameProperty); set => SetValue(FrameProperty, value); }
+
     public Vector3 LocalScale { get => GetValue(LocalScaleProperty); set => SetValue(LocalScaleProperty, value); }
 
     public Vector3 LocalEulerAngles { get => GetValue(LocalEulerAnglesProperty); set => SetValue(LocalEulerAnglesProperty, value); }
 
-    /// <summary>The items for each of which <see cref="ItemTemplate"/> makes a child. Null leaves the children as they are.</summary>
+    /// <summary>
+    /// The items for each of which <see cref="ItemTemplate"/> makes a child. Null leaves the children as they are, but a path
+    /// that breaks off before it reaches the collection empties the list.
+    /// </summary>
     public IEnumerable? ItemsSource { get => GetValue(ItemsSourceProperty); set => SetValue(ItemsSourceProperty, value); }
 
     public DataTemplate? ItemTemplate { get => GetValue(ItemTemplateProperty); set => SetValue(ItemTemplateProperty, value); }
 
+    /// <summary>The bindings here and below whose paths break off now; none, once a test has filled in its view models.</summary>
+    public IEnumerable<string> UnresolvedBindings =>
+        SelfAndDescendants([]).SelectMany(node => node.AllBindings).Where(live => !live.IsResolved).Select(live => live.ToString());
+
     /// <summary>Sets both layouts of something that can lie or stand.</summary>
-    public void LayAlong(bool isVertical, AxisLayout along, AxisLayout across) => (X, Y) = isVertical ? (across, along) : (along, across);
+    public void LayAlong(bool isVertical, AxisLayout along, AxisLayout across) =>
+        (X, Y) = isVertical ? (across, along) : (along, across);
 
     /// <summary>Brings the page into the scene below <paramref name="host"/>. It is destroyed when its scene object is.</summary>
     public void Place(SceneObject? host) => MainThread.Send(() =>
@@ -76,6 +90,7 @@ public class Element : MarkupNode
         if (Body is not null || Parent is not null)
             throw new InvalidOperationException($"This {GetType().Name} is already placed, or is part of another page.");
 
+        DeclareNames();
         Realize(host);
         Body?.Owner.AddComponent(new Lifeline { Page = this });
     });
@@ -134,12 +149,10 @@ public class Element : MarkupNode
             node.TearDown();
     }
 
-    internal override IEnumerable<MarkupNode> SelfAndDescendants() => Children.SelectMany(node => node.SelfAndDescendants()).Prepend(this);
-
     internal void DeclareNames()
     {
         Names ??= new NameScope();
-        var nodes = SelfAndDescendants().Skip(1).Where(node => !node.IsDeclared).Prepend(this).ToList();
+        var nodes = SelfAndDescendants([]).FindAll(node => node == this || !node.IsDeclared);
         foreach (var node in nodes)
         {
             node.IsDeclared |= node != this;
@@ -162,6 +175,26 @@ public class Element : MarkupNode
             layout.Place(rect, Axis.Y);
     }
 
+    private List<MarkupNode> SelfAndDescendants(List<MarkupNode> found)
+    {
+        found.Add(this);
+        foreach (var node in Children)
+        {
+            if (node is Element element)
+                element.SelfAndDescendants(found);
+            else
+                found.Add(node);
+        }
+
+        return found;
+    }
+
+    private void LayOver(Rect? frame)
+    {
+        if (frame is { } area)
+            (X, Y) = (AxisLayout.Fixed(area.Width, 0, area.X, pivot: 0), AxisLayout.Fixed(area.Height, 0, area.Y, pivot: 0));
+    }
+
     private void ShowItems() => (items ??= new ItemList(this)).Show(ItemsSource, ItemTemplate);
 
     private static BindableProperty<T> Declare<T>(string name, T defaultValue, Action<UIRect, T> apply) =>
@@ -172,7 +205,7 @@ public class Element : MarkupNode
         });
 
     private static BindableProperty<AxisLayout?> DeclareLayout(string name) =>
-        BindableProperty.Create<Element, AxisLayout?>(name, changed: (element, former, layout) => element.ReplacePart(former, layout));
+        BindableProperty.Create<Element, AxisLayout?>(name, changed: (element, old, layout) => element.ReplacePart(old, layout));
 
     /// <summary>Ends a page's bindings when its scene object goes without the page being asked.</summary>
     private sealed class Lifeline : Component

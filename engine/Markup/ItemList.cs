@@ -12,7 +12,7 @@ internal sealed class ItemList(Element container)
 
     public void Show(IEnumerable? newSource, DataTemplate? newTemplate)
     {
-        var isSame = ReferenceEquals(newSource, source) && newTemplate == template;
+        var isSame = Equals(newSource, source) && newTemplate == template;
         StopFollowing();
         (source, template) = (newSource, newTemplate);
         if (source is null || template is null)

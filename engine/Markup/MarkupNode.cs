@@ -27,10 +27,7 @@ public abstract class MarkupNode : BindableObject
     /// <summary>Whether a page has entered the node into its scope; a page around that one passes it over.</summary>
     internal bool IsDeclared { get; set; }
 
-    /// <summary>The node's own bindings and those of its parts.</summary>
-    internal IEnumerable<LiveBinding> AllBindings => Bindings.Concat(Parts.SelectMany(part => part.Bindings));
-
-    private protected NodePart[] Parts => [.. Values.OfType<NodePart>()];
+    private bool IsContextGiven => HasOwnContext || Parent is { IsContextGiven: true };
 
     /// <summary>Ends the node's bindings and destroys what it stands for. A destroyed node is not used again.</summary>
     public void Destroy()
@@ -65,11 +62,6 @@ public abstract class MarkupNode : BindableObject
     {
         AttachOnce(host);
         InitializeOnce();
-        if (!Binding.IsStrict)
-            return;
-
-        foreach (var binding in SelfAndDescendants().SelectMany(node => node.AllBindings))
-            binding.Verify();
     }
 
     internal void AttachOnce(SceneObject? host)
@@ -88,9 +80,9 @@ public abstract class MarkupNode : BindableObject
 
         stage = Stage.Initialized;
         Initialize();
+        foreach (var binding in AllBindings)
+            binding.Verify(IsContextGiven);
     }
-
-    internal virtual IEnumerable<MarkupNode> SelfAndDescendants() => [this];
 
     internal void TearDown()
     {

@@ -2,7 +2,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Markup;
 
-/// <summary>A small group of settings that is the value of one property of a <see cref="ComponentNode{T}"/> and acts on its component.</summary>
+/// <summary>
+/// A small group of settings that is the value of one property of a <see cref="ComponentNode{T}"/> and acts on its component.
+/// </summary>
 public abstract class Modifier<TComponent> : NodePart where TComponent : Component
 {
     private TComponent? target;

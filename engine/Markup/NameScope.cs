@@ -1,6 +1,8 @@
 namespace Kelvo.Engine.Markup;
 
-/// <summary>The nodes of one page by their <see cref="MarkupNode.Id"/>. A control inside the page keeps its own names to itself.</summary>
+/// <summary>
+/// The nodes of one page by their <see cref="MarkupNode.Id"/>. A control inside the page keeps its own names to itself.
+/// </summary>
 public sealed class NameScope
 {
     private readonly Dictionary<string, MarkupNode> nodes = [];

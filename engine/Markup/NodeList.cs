@@ -2,7 +2,10 @@ using System.Collections.ObjectModel;
 
 namespace Kelvo.Engine.Markup;
 
-/// <summary>An element's nodes. One that joins gets the element's context and, on a placed page, is made at once; one that leaves is destroyed.</summary>
+/// <summary>
+/// An element's nodes. One that joins gets the element's context and, on a placed page, is made at once; one that leaves is
+/// destroyed.
+/// </summary>
 public sealed class NodeList : Collection<MarkupNode>
 {
     private readonly Element owner;
@@ -22,7 +25,7 @@ public sealed class NodeList : Collection<MarkupNode>
         var node = this[from];
         Items.RemoveAt(from);
         Items.Insert(to, node);
-        SortIntoScene(node);
+        SortIntoScene(to);
     }
 
     protected override void InsertItem(int index, MarkupNode item)
@@ -37,7 +40,7 @@ public sealed class NodeList : Collection<MarkupNode>
             return;
 
         item.Realize(rect.Owner);
-        SortIntoScene(item);
+        SortIntoScene(IndexOf(item));
     }
 
     protected override void RemoveItem(int index)
@@ -61,12 +64,12 @@ public sealed class NodeList : Collection<MarkupNode>
     }
 
     /// <summary>Puts the node's object just before that of the next element; the scene may hold objects that are not ours.</summary>
-    private void SortIntoScene(MarkupNode node)
+    private void SortIntoScene(int index)
     {
-        if (node is not Element { Body.Owner: var moved })
+        if (index < 0 || this[index] is not Element { Body.Owner: var moved })
             return;
 
-        var next = this.Skip(IndexOf(node) + 1).OfType<Element>().Select(element => element.Body?.Owner).FirstOrDefault(body => body is not null);
+        var next = this.Skip(index + 1).Select(node => (node as Element)?.Body?.Owner).FirstOrDefault(body => body is not null);
         if (next is null)
             moved.SiblingIndex = int.MaxValue;
         else

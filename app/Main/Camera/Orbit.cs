@@ -13,7 +13,9 @@ internal readonly record struct Orbit(Vector3 LookAt, float Distance, float Dist
     /// <summary>False until a layout has given the distance its scale.</summary>
     public bool HasReach => float.IsFinite(Reach);
 
-    /// <summary>The reach changes evenly. There is no way to or from an orbit without one, so that leads to the goal at once.</summary>
+    /// <summary>
+    /// The reach changes evenly. There is no way to or from an orbit without one, so that leads to the goal at once.
+    /// </summary>
     public static Orbit Between(Orbit start, Orbit goal, float weight)
     {
         if (weight >= 1 || !start.HasReach || !goal.HasReach)

@@ -4,7 +4,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo;
 
-/// <summary>Lets the camera on its object draw only a part of its picture, at the place and size that this part has in the whole.</summary>
+/// <summary>
+/// Lets the camera on its object draw only a part of its picture, at the place and size that this part has in the whole.
+/// </summary>
 public sealed class Scissor : Component
 {
     private static readonly Rect Whole = new(0, 0, 1, 1);

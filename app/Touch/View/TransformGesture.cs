@@ -3,7 +3,9 @@ using Kelvo.Events;
 
 namespace Kelvo.Touch.View;
 
-/// <summary>Puts a <see cref="Touch.TransformGesture"/> on an element, which needs a graphic to be touched, if only a clear one.</summary>
+/// <summary>
+/// Puts a <see cref="Touch.TransformGesture"/> on an element, which needs a graphic to be touched, if only a clear one.
+/// </summary>
 public sealed class TransformGesture : ComponentNode<Touch.TransformGesture>
 {
     public Vector2Event OnSetDelta { get; } = new();

@@ -39,7 +39,8 @@ public sealed class StickyScrollRect : ScrollView
         }
     }
 
-    private int PageCount => Content?.Owner.Children.Count ?? 0;
+    /// <summary>The cells of a list that was replaced stay, inactive, until the end of the frame.</summary>
+    private int PageCount => Content?.Owner.Children.Count(static page => page.IsActive) ?? 0;
 
     /// <summary>0 without pages, and before they have been laid out.</summary>
     private float PageWidth => PageCount > 0 ? Content!.Size.X / PageCount : 0;

@@ -16,7 +16,6 @@ public abstract class BindableObject : INotifyPropertyChanged
     private readonly Dictionary<BindableProperty, object?> values = [];
     private readonly OrderedDictionary<BindableProperty, LiveBinding> bindings = [];
     private object? inheritedContext;
-    private bool hasOwnContext;
     private string? memberWrittenByBinding;
 
     public event PropertyChangedEventHandler? PropertyChanged;
@@ -27,14 +26,29 @@ public abstract class BindableObject : INotifyPropertyChanged
         get => GetValue(BindingContextProperty);
         set
         {
-            hasOwnContext = true;
+            HasOwnContext = true;
             SetValue(BindingContextProperty, value);
         }
     }
 
-    internal IEnumerable<LiveBinding> Bindings => bindings.Values;
+    internal bool HasOwnContext { get; private set; }
 
-    private protected IEnumerable<object?> Values => values.Values;
+    /// <summary>Its own bindings and those of its parts.</summary>
+    internal IEnumerable<LiveBinding> AllBindings => Parts is { Length: > 0 } parts
+        ? bindings.Values.Concat(parts.SelectMany(part => part.AllBindings))
+        : bindings.Count > 0 ? bindings.Values : [];
+
+    private protected NodePart[] Parts
+    {
+        get
+        {
+            NodePart[] parts = [];
+            foreach (var value in values.Values)
+                parts = value is NodePart part ? [.. parts, part] : parts;
+
+            return parts;
+        }
+    }
 
     /// <summary>Binds a property, in a form that fits into an object initializer.</summary>
     public Binding this[BindableProperty property]
@@ -67,7 +81,7 @@ public abstract class BindableObject : INotifyPropertyChanged
             throw new ArgumentException($"A {GetType().Name} has no property {property}.", nameof(property));
 
         RemoveBinding(property);
-        hasOwnContext |= property == BindingContextProperty;
+        HasOwnContext |= property == BindingContextProperty;
         var live = new LiveBinding(this, property, binding);
         bindings.Add(property, live);
         live.Start(property == BindingContextProperty ? inheritedContext : BindingContext);
@@ -80,8 +94,13 @@ public abstract class BindableObject : INotifyPropertyChanged
             live.End();
     }
 
-    /// <summary>Stores a value that the user or a component brought about; a binding stays, and a two-way one carries it on.</summary>
+    /// <summary>
+    /// Stores a value that the user or a component brought about; a binding stays, and a two-way one carries it on.
+    /// </summary>
     protected void WriteBack<T>(BindableProperty<T> property, T value) => MainThread.Send(() => Change(property, value));
+
+    /// <summary>Has a bound property take its source's value again, in place of one that the source has not accepted.</summary>
+    protected void ReadAgain(BindableProperty property) => bindings.GetValueOrDefault(property)?.Refresh();
 
     /// <summary>Runs after the context has changed and the object's own bindings have followed it.</summary>
     protected virtual void OnBindingContextChanged()
@@ -89,12 +108,13 @@ public abstract class BindableObject : INotifyPropertyChanged
     }
 
     /// <summary>A property's value while nothing sets it; a class may differ from the declaration that it inherits.</summary>
-    protected internal virtual object? DefaultOf(BindableProperty property) => property.DefaultFor(this);
+    protected internal virtual object? DefaultOf(BindableProperty property) => property.MakeDefault();
 
     internal object? GetBoxed(BindableProperty property)
     {
-        if (!values.TryGetValue(property, out var value))
-            values[property] = value = DefaultOf(property);
+        // Most properties keep their default, which is not worth storing unless it was made for this object.
+        if (!values.TryGetValue(property, out var value) && (value = DefaultOf(property)) is NodePart)
+            values[property] = value;
 
         return value;
     }
@@ -135,7 +155,7 @@ public abstract class BindableObject : INotifyPropertyChanged
         inheritedContext = context;
         if (bindings.TryGetValue(BindingContextProperty, out var live))
             live.FollowContext(context);
-        else if (!hasOwnContext)
+        else if (!HasOwnContext)
             Store(BindingContextProperty, context);
     }
 

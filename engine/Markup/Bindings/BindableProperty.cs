@@ -16,7 +16,9 @@ public abstract class BindableProperty(string name, Type valueType, Type ownerTy
     /// <summary>Whether only the holder of its <see cref="BindablePropertyKey{T}"/> may write it.</summary>
     public bool IsReadOnly { get; private set; }
 
-    /// <summary>Whether the change handler also hears of a value that is set again, as a list that was changed in place needs.</summary>
+    /// <summary>
+    /// Whether the change handler also hears of a value that is set again, as a list that was changed in place needs.
+    /// </summary>
     internal bool HearsRepeats { get; init; }
 
     internal PropertyChangedEventArgs ChangedArgs { get; } = new(name);
@@ -25,7 +27,7 @@ public abstract class BindableProperty(string name, Type valueType, Type ownerTy
     public static BindableProperty<T> Create<TOwner, T>(
         string name, T defaultValue = default!, BindingMode mode = BindingMode.OneWay, Action<TOwner, T, T>? changed = null)
         where TOwner : BindableObject =>
-        new(name, typeof(TOwner), mode, _ => defaultValue, Untyped(changed));
+        new(name, typeof(TOwner), mode, Always(defaultValue), Untyped(changed));
 
     /// <summary>Declares a property that its class alone writes and that a binding hands to its source.</summary>
     public static BindablePropertyKey<T> CreateReadOnly<TOwner, T>(string name, T defaultValue = default!)
@@ -38,9 +40,12 @@ public abstract class BindableProperty(string name, Type valueType, Type ownerTy
 
     public override string ToString() => $"{OwnerType.Name}.{Name}";
 
-    internal abstract object? DefaultFor(BindableObject owner);
+    internal abstract object? MakeDefault();
 
     internal abstract void OnChanged(BindableObject owner, object? oldValue, object? newValue);
+
+    /// <summary>A default that all owners share, boxed once.</summary>
+    internal static Func<object?> Always(object? value) => () => value;
 
     private static Action<BindableObject, T, T>? Untyped<TOwner, T>(Action<TOwner, T, T>? changed) where TOwner : BindableObject =>
         changed is null ? null : (owner, oldValue, newValue) => changed((TOwner)owner, oldValue, newValue);
@@ -49,18 +54,18 @@ public abstract class BindableProperty(string name, Type valueType, Type ownerTy
 /// <summary>A <see cref="BindableProperty"/> with the type of its value.</summary>
 public class BindableProperty<T> : BindableProperty
 {
-    private readonly Func<BindableObject, T> makeDefault;
+    private readonly Func<object?> makeDefault;
     private readonly Action<BindableObject, T, T>? changed;
 
     internal BindableProperty(
-        string name, Type ownerType, BindingMode mode, Func<BindableObject, T> makeDefault, Action<BindableObject, T, T>? changed)
+        string name, Type ownerType, BindingMode mode, Func<object?> makeDefault, Action<BindableObject, T, T>? changed)
         : base(name, typeof(T), ownerType, mode)
     {
         this.makeDefault = makeDefault;
         this.changed = changed;
     }
 
-    internal override object? DefaultFor(BindableObject owner) => makeDefault(owner);
+    internal override object? MakeDefault() => makeDefault();
 
     internal override void OnChanged(BindableObject owner, object? oldValue, object? newValue) =>
         changed?.Invoke(owner, (T)oldValue!, (T)newValue!);

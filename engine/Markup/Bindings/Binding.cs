@@ -10,7 +10,7 @@ public sealed record Binding
 {
     private Binding(LambdaExpression path) => Steps = PathStep.Parse(path);
 
-    /// <summary>For tests: a binding that cannot work, or reaches nothing when its page is placed, throws.</summary>
+    /// <summary>For tests: what a binding would log as a warning, it throws.</summary>
     public static bool IsStrict { get; set; }
 
     /// <summary>The direction, where it is not the property's own.</summary>
@@ -18,6 +18,9 @@ public sealed record Binding
 
     /// <summary>A composite format such as "{0:F2}" that turns the value into text.</summary>
     public string? Format { get; init; }
+
+    /// <summary>Whether the property keeps its last value, instead of taking its default, while the path is broken.</summary>
+    public bool KeepsLastValue { get; init; }
 
     internal PathStep[] Steps { get; }
 
@@ -37,5 +40,6 @@ public sealed record Binding
     public static Binding BindNamed<TNode>(string id, Expression<Func<TNode, object?>> path, string? format = null)
         where TNode : MarkupNode => new(path) { SourceName = id, Format = format };
 
-    public override string ToString() => string.Join('.', Steps.Select(step => step.Name).Prepend(SourceName).OfType<string>());
+    public override string ToString() =>
+        string.Join('.', Steps.Select(step => step.Name).Prepend(SourceName).OfType<string>());
 }

@@ -14,23 +14,27 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
     private readonly object?[] owners = new object?[binding.Steps.Length];
 
     private object? source;
-    private bool isResolved;
     private bool isPushing;
     private bool hasEnded;
     private bool hasComplained;
 
     public BindingMode Mode { get; } = property.IsReadOnly ? BindingMode.OneWayToSource : binding.Mode ?? property.DefaultMode;
 
+    /// <summary>Whether the path leads all the way to its last member.</summary>
+    public bool IsResolved => (owners.Length > 0 ? owners[^1] : source) is not null;
+
+    private bool FollowsContext => binding is { Source: null, SourceName: null };
+
     public void Start(object? context)
     {
-        source = binding.Source ?? (binding.SourceName is null ? context : null);
+        source = FollowsContext ? context : binding.Source;
         if (source is not null)
             Refresh();
     }
 
     public void FollowContext(object? context)
     {
-        if (binding is not { Source: null, SourceName: null })
+        if (!FollowsContext)
             return;
 
         source = context;
@@ -49,11 +53,17 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
             Refresh();
     }
 
-    /// <summary>In strict mode, fails unless the path leads all the way.</summary>
-    public void Verify()
+    /// <summary>Names a path that has nothing to start from, or breaks off at a member that is declared never to be null.</summary>
+    /// <param name="isContextGiven">Whether someone has set a context, if only one that is null for now.</param>
+    public void Verify(bool isContextGiven)
     {
-        if (Binding.IsStrict && !isResolved)
-            Complain("an object along the path is missing");
+        if (IsResolved || hasComplained)
+            return;
+
+        if (source is not null && binding.Steps[Array.IndexOf(owners, null) - 1] is { IsOptional: false } link)
+            Complain($"\"{link.Name}\" is missing");
+        else if (source is null && !(FollowsContext && isContextGiven))
+            Complain("it has no source");
     }
 
     public void OnTargetChanged()
@@ -62,14 +72,7 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
             WriteToSource();
     }
 
-    public void End()
-    {
-        hasEnded = true;
-        for (var step = 0; step < owners.Length; step++)
-            Observe(step, null);
-    }
-
-    private void Refresh()
+    public void Refresh()
     {
         if (hasEnded)
             return;
@@ -81,6 +84,15 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
         else if (!ReferenceEquals(formerOwner, owners.LastOrDefault()) && target.GetBoxed(property) is not null)
             WriteToSource();
     }
+
+    public void End()
+    {
+        hasEnded = true;
+        for (var step = 0; step < owners.Length; step++)
+            Observe(step, null);
+    }
+
+    public override string ToString() => $"\"{binding}\" of {target.GetType().Name}.{property.Name}";
 
     /// <summary>Follows the path up to the owner of its last member, and listens to every object on the way.</summary>
     private void Walk()
@@ -99,13 +111,14 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
 
             Observe(step, reached);
         }
-
-        isResolved = reached is not null;
     }
 
     private void Push()
     {
-        var value = isResolved && TryRead(out var read) ? read : target.DefaultOf(property);
+        if (!IsResolved && binding.KeepsLastValue)
+            return;
+
+        var value = IsResolved && TryRead(out var read) ? read : target.DefaultOf(property);
         var wasPushing = isPushing;
         isPushing = true;
         try
@@ -137,8 +150,17 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
     {
         // A link may have been replaced without a word; the write belongs to what the path leads to now.
         Walk();
-        if (owners is not [.., { } owner] || binding.Steps[^1] is not { CanWrite: true } member)
+        if (owners is not [.., { } owner])
             return;
+
+        if (binding.Steps[^1] is not { CanWrite: true } member)
+        {
+            // A two-way binding is still of use: it shows the member.
+            if (Mode == BindingMode.OneWayToSource)
+                Complain("its last member cannot be written");
+
+            return;
+        }
 
         var value = target.GetBoxed(property);
         if (!ValueConversion.TryConvert(value, member.ValueType, out var converted))
@@ -172,7 +194,7 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
         owners[step] = owner;
     }
 
-    private bool IsObserved(object owner) => owners.Contains(owner, ReferenceEqualityComparer.Instance);
+    private bool IsObserved(object owner) => owners.AsSpan().Contains(owner, ReferenceEqualityComparer.Instance);
 
     private void OnSourceChanged(object? sender, PropertyChangedEventArgs change)
     {
@@ -193,7 +215,7 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
 
     private void Complain(string reason)
     {
-        var text = $"The binding \"{binding}\" of {target.GetType().Name}.{property.Name} does not work: {reason}.";
+        var text = $"The binding {this} does not work: {reason}.";
         if (Binding.IsStrict)
             throw new InvalidOperationException(text);
 

@@ -14,6 +14,7 @@ internal sealed class PathStep(MemberInfo member)
 
     private Func<object, object?>? getter;
     private Action<object, object?>? setter;
+    private bool? isOptional;
 
     public string Name => member.Name;
 
@@ -21,7 +22,12 @@ internal sealed class PathStep(MemberInfo member)
 
     /// <summary>A member of a struct cannot be written: the write would go to a copy.</summary>
     public bool CanWrite => !member.DeclaringType!.IsValueType
-        && member is PropertyInfo { SetMethod.IsPublic: true } or FieldInfo { IsInitOnly: false };
+        && member is PropertyInfo { SetMethod: { IsPublic: true } or { IsAssembly: true } } or FieldInfo { IsInitOnly: false };
+
+    /// <summary>Whether its declaration allows for null.</summary>
+    public bool IsOptional => isOptional ??= NullabilityState.NotNull != (member is PropertyInfo property
+        ? new NullabilityInfoContext().Create(property).ReadState
+        : new NullabilityInfoContext().Create((FieldInfo)member).ReadState);
 
     private MemberExpression Access => Expression.MakeMemberAccess(Expression.Convert(Owner, member.DeclaringType!), member);
 
@@ -35,7 +41,7 @@ internal sealed class PathStep(MemberInfo member)
                 MemberExpression { Expression: { } owner } access => (access.Member, owner),
                 UnaryExpression { NodeType: ExpressionType.ArrayLength } length => (ArrayLength, length.Operand),
                 UnaryExpression { NodeType: ExpressionType.Convert or ExpressionType.TypeAs } cast => (null, cast.Operand),
-                _ => throw new ArgumentException($"A binding's path is a chain of properties and fields, unlike {path}.", nameof(path)),
+                _ => throw new ArgumentException($"A path is a chain of properties and fields, unlike {path}.", nameof(path)),
             };
             if (member is not null)
                 steps.Push(Known.GetOrAdd(member, static member => new PathStep(member)));

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Kelvo.Engine.Markup;
 
-/// <summary>Fits a bound value to the type at the other end: numbers to numbers and enumerations, anything to text and back.</summary>
+/// <summary>
+/// Fits a bound value to the type at the other end: numbers to numbers and enumerations, anything to text and back.
+/// </summary>
 internal static class ValueConversion
 {
     public static bool TryConvert(object? value, Type type, out object? converted)
@@ -21,7 +23,8 @@ internal static class ValueConversion
             Color32 color when plainType == typeof(Color) => (Color)color,
             string text when IsNumber(plainType) => Parse(text, plainType),
             int number when plainType.IsEnum => Enum.ToObject(plainType, number),
-            IConvertible number when IsNumber(plainType) && (value is Enum || IsNumber(value.GetType())) => ToNumber(number, plainType),
+            IConvertible number when IsNumber(plainType) && (value is Enum || IsNumber(value.GetType())) =>
+                ToNumber(number, plainType),
             _ => null,
         };
         return converted is not null;

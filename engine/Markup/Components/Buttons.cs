@@ -13,11 +13,14 @@ public abstract class ControlNode<TControl> : ComponentNode<TControl> where TCon
         Mirror<Graphic?>(nameof(TargetGraphic), null, (body, value) => body.TargetGraphic = value);
     public static readonly BindableProperty<StateColors> ColorsProperty =
         Mirror(nameof(Colors), new StateColors(), (body, value) => body.Colors = value);
+    public static readonly BindableProperty<bool> IsFirstFocusProperty =
+        Mirror(nameof(IsFirstFocus), false, (body, value) => body.IsFirstFocus = value);
 
     public bool Interactable { get => GetValue(InteractableProperty); set => SetValue(InteractableProperty, value); }
     public ControlTransition Transition { get => GetValue(TransitionProperty); set => SetValue(TransitionProperty, value); }
     public Graphic? TargetGraphic { get => GetValue(TargetGraphicProperty); set => SetValue(TargetGraphicProperty, value); }
     public StateColors Colors { get => GetValue(ColorsProperty); set => SetValue(ColorsProperty, value); }
+    public bool IsFirstFocus { get => GetValue(IsFirstFocusProperty); set => SetValue(IsFirstFocusProperty, value); }
 }
 
 /// <summary>Makes its element, and all below it, clickable.</summary>

@@ -35,3 +35,12 @@ public class RawImage : GraphicNode<TextureGraphic>
     public GpuTexture? Texture { get => GetValue(TextureProperty); set => SetValue(TextureProperty, value); }
     public Rect Uv { get => GetValue(UvProperty); set => SetValue(UvProperty, value); }
 }
+
+/// <summary>A shape of four corners, each with a colour of its own.</summary>
+public class QuadImage : GraphicNode<QuadGraphic>
+{
+    public static readonly BindableProperty<Quad> QuadProperty =
+        Mirror(nameof(Quad), default(Quad), (body, value) => body.Quad = value);
+
+    public Quad Quad { get => GetValue(QuadProperty); set => SetValue(QuadProperty, value); }
+}

@@ -2,7 +2,10 @@ using Kelvo.Engine.UI;
 
 namespace Kelvo.Engine.Markup;
 
-/// <summary>Text that the user types; <see cref="Text"/> is reported at each edit.</summary>
+/// <summary>
+/// Text that the user types; <see cref="Text"/> is reported at each edit. A number stays as it is typed until the edit ends,
+/// and then shows what its source has made of it: "0." must not turn into "0.00" under the user's fingers.
+/// </summary>
 public class InputField : ControlNode<TextField>
 {
     public static readonly BindableProperty<int> CharacterLimitProperty =
@@ -16,7 +19,7 @@ public class InputField : ControlNode<TextField>
     public static readonly BindableProperty<Graphic?> PlaceholderProperty =
         Mirror<Graphic?>(nameof(Placeholder), null, (body, value) => body.Placeholder = value);
     public static readonly BindableProperty<string?> TextProperty =
-        Mirror<string?>(nameof(Text), "", (body, value) => body.SetSilently(value), BindingMode.TwoWay);
+        Mirror<string?>(nameof(Text), "", ShowText, BindingMode.TwoWay);
 
     public int CharacterLimit { get => GetValue(CharacterLimitProperty); set => SetValue(CharacterLimitProperty, value); }
     public FieldContent ContentType { get => GetValue(ContentTypeProperty); set => SetValue(ContentTypeProperty, value); }
@@ -31,6 +34,23 @@ public class InputField : ControlNode<TextField>
     {
         base.Initialize();
         Body!.Changed.AddListener(text => Report(TextProperty, text));
-        Body.EditEnded.Add(OnEndEdit);
+        Body.EditEnded.AddListener(EndEdit);
+    }
+
+    private static void ShowText(TextField body, string? text)
+    {
+        if (body.Content == FieldContent.Any || !body.HasFocus)
+            body.SetSilently(text);
+    }
+
+    private void EndEdit(string typed)
+    {
+        if (ContentType != FieldContent.Any)
+        {
+            ReadAgain(TextProperty);
+            Copy(body => body.SetSilently(Text));
+        }
+
+        OnEndEdit.Invoke(typed);
     }
 }

@@ -20,7 +20,8 @@ public abstract class ScrollNode<TView> : ComponentNode<TView> where TView : Scr
     public static readonly BindableProperty<ScrollbarControl?> VerticalScrollbarProperty =
         Mirror<ScrollbarControl?>(nameof(VerticalScrollbar), null, (body, value) => body.VerticalScrollbar = value);
     public static readonly BindableProperty<ScrollbarVisibility> HorizontalVisibilityProperty =
-        Mirror(nameof(HorizontalVisibility), ScrollbarVisibility.AutoHideAndExpand, (body, value) => body.HorizontalVisibility = value);
+        Mirror(nameof(HorizontalVisibility), ScrollbarVisibility.AutoHideAndExpand,
+            (body, value) => body.HorizontalVisibility = value);
     public static readonly BindableProperty<ScrollbarVisibility> VerticalVisibilityProperty =
         Mirror(nameof(VerticalVisibility), ScrollbarVisibility.AutoHideAndExpand, (body, value) => body.VerticalVisibility = value);
 
@@ -29,10 +30,26 @@ public abstract class ScrollNode<TView> : ComponentNode<TView> where TView : Scr
     public bool Horizontal { get => GetValue(HorizontalProperty); set => SetValue(HorizontalProperty, value); }
     public bool Vertical { get => GetValue(VerticalProperty); set => SetValue(VerticalProperty, value); }
     public float WheelSensitivity { get => GetValue(WheelSensitivityProperty); set => SetValue(WheelSensitivityProperty, value); }
-    public ScrollbarControl? HorizontalScrollbar { get => GetValue(HorizontalScrollbarProperty); set => SetValue(HorizontalScrollbarProperty, value); }
-    public ScrollbarControl? VerticalScrollbar { get => GetValue(VerticalScrollbarProperty); set => SetValue(VerticalScrollbarProperty, value); }
-    public ScrollbarVisibility HorizontalVisibility { get => GetValue(HorizontalVisibilityProperty); set => SetValue(HorizontalVisibilityProperty, value); }
-    public ScrollbarVisibility VerticalVisibility { get => GetValue(VerticalVisibilityProperty); set => SetValue(VerticalVisibilityProperty, value); }
+    public ScrollbarControl? HorizontalScrollbar
+    {
+        get => GetValue(HorizontalScrollbarProperty);
+        set => SetValue(HorizontalScrollbarProperty, value);
+    }
+    public ScrollbarControl? VerticalScrollbar
+    {
+        get => GetValue(VerticalScrollbarProperty);
+        set => SetValue(VerticalScrollbarProperty, value);
+    }
+    public ScrollbarVisibility HorizontalVisibility
+    {
+        get => GetValue(HorizontalVisibilityProperty);
+        set => SetValue(HorizontalVisibilityProperty, value);
+    }
+    public ScrollbarVisibility VerticalVisibility
+    {
+        get => GetValue(VerticalVisibilityProperty);
+        set => SetValue(VerticalVisibilityProperty, value);
+    }
 }
 
 /// <inheritdoc/>

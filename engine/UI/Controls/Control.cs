@@ -16,6 +16,7 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     private (Graphic? Graphic, Color Tint) tinted;
     private (AnimatorController? Controller, ControlState State) animated;
     private long enabledInFrame;
+    private bool isFresh;
 
     [Setting] public bool Interactable { get; set => SetShown(ref field, value); } = true;
     [Setting] public ControlTransition Transition { get; set => SetShown(ref field, value); } = ControlTransition.Tint;
@@ -26,6 +27,9 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
 
     /// <summary>Whether Tab stops here.</summary>
     [Setting] public bool IsTabStop { get; set; } = true;
+
+    /// <summary>Whether it takes the keyboard each time it appears; as always, that shows only after Tab.</summary>
+    [Setting] public bool IsFirstFocus { get; set; }
 
     /// <summary>Running, interactable, and in no group that is not.</summary>
     public bool IsUsable
@@ -75,7 +79,15 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
 
     public virtual void OnPointerUp(PointerEvent pointer) => pressing.Remove(pointer);
 
-    public virtual void Update() => ShowState();
+    public virtual void Update()
+    {
+        // Not on enabling: a page that is placed switches its hidden screens on for a moment too.
+        if (IsFirstFocus && isFresh)
+            Focus.Set(this);
+
+        isFresh = false;
+        ShowState();
+    }
 
     /// <summary>Offers a key to the control that has the focus; true if it has used it.</summary>
     protected internal virtual bool OnKey(KeyChanged key)
@@ -112,7 +124,7 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        enabledInFrame = Time.Frame;
+        (enabledInFrame, isFresh) = (Time.Frame, true);
         Show();
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Text;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
@@ -196,11 +197,20 @@ public partial class TextField : Control, IDragHandler
         .Replace('\t', ' ')
         .Where(unit => unit == '\n' || !char.IsControl(unit)));
 
-    /// <summary>What of a typed text keeps a number well formed. Full-width digits count as the plain ones.</summary>
+    /// <summary>What a Japanese input method or a foreign number pad makes of the keys of a number counts as the plain key.</summary>
+    private static char PlainKey(char unit) => unit switch
+    {
+        '.' or ',' or '．' or '，' or '。' => CultureInfo.CurrentCulture.NumberFormat.NumberDecimalSeparator[0],
+        'ー' or '−' => '-',
+        >= '！' and <= '～' => (char)(unit - '！' + '!'),
+        _ => unit,
+    };
+
+    /// <summary>What of a typed text keeps a number well formed.</summary>
     private string DigitsOf(string typed, string before, string after)
     {
         var accepted = new StringBuilder();
-        foreach (var unit in typed.Select(unit => unit is >= '！' and <= '～' ? (char)(unit - '！' + '!') : unit))
+        foreach (var unit in typed.Select(PlainKey))
         {
             var isFirst = before == "" && accepted.Length == 0;
             var fits = unit switch

@@ -107,18 +107,26 @@ public sealed class PagerTests : PageTest
     }
 
     [Fact]
-    public void A_pager_that_is_placed_starts_on_the_first_page_and_says_so()
+    public void A_pager_that_is_placed_goes_to_the_selected_page_and_stays_there_when_its_pages_are_replaced()
     {
         Model.Page = 3;
-        var pages = new Element { Children = { new Element(), new Element(), new Element(), new Element() } };
+        var pages = new Element
+        {
+            X = Fixed(400, anchor: 0, pivot: 0), ItemTemplate = DataTemplate.Of<Element>(), ItemsSource = "abcd",
+        };
         var late = new StickyScrollRect
         {
             [StickyScrollRect.IndexProperty] = Bind<SampleModel>(model => model.Page),
             [StickyScrollRect.ContentProperty] = Bind(pages, element => element.Body),
         };
         Show(new Element { Children = { late, pages } });
+        Host.Step(60);
 
-        Assert.Equal(0, Model.Page);
+        pages.ItemsSource = "efgh";
+        late.Body!.Aim();
+        Host.Step();
+
+        Assert.Equal((3, -300f), (Model.Page, pages.Body!.AnchoredPosition.X));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Markup;
+using Kelvo.Engine.UI;
 using static Kelvo.Engine.Markup.Binding;
 
 namespace Kelvo.Engine.Tests.Markup;
@@ -77,15 +78,40 @@ public sealed class BindingTests : IDisposable
         Assert.True(tab.Inner.Body.IsOn);
     }
 
-    [Fact]
-    public void Numbers_travel_as_text_and_half_typed_text_stays_in_the_field()
+    [Theory]
+    [InlineData("0.25", 0.25f)]
+    [InlineData("-0.3", -0.3f)]
+    [InlineData("0,5", 0.5f)]
+    [InlineData("ー０。５", -0.5f)]
+    [InlineData("-", 7)]
+    public void A_number_reaches_its_source_key_by_key_and_is_formatted_only_when_the_edit_ends(string keys, float expected)
     {
-        var field = Show(new InputField { [InputField.TextProperty] = Bind<Person>(p => p.Height, "{0:F2}") });
+        person.Height = 7;
+        var field = Show(new InputField
+        {
+            ContentType = FieldContent.DecimalNumber, [InputField.TextProperty] = Bind<Person>(p => p.Height, "{0:F2}"),
+        });
+        UICanvas.Create();
+        Focus.Set(field.Body);
 
-        field.Body!.Text = "-";
-        Assert.Equal(("", "-"), (person.TakeWrites(), field.Body.Text));
-        field.Body.Text = "-2";
-        Assert.Equal((-2f, $"{-2:F2}"), (person.Height, field.Body.Text));
+        foreach (var key in keys)
+            host.Type($"{key}");
+
+        Assert.Equal((expected, keys.Length), (person.Height, field.Body!.Text.Length));
+        person.TakeWrites();
+        host.Press(Key.Enter);
+        Assert.Equal(($"{expected:F2}", ""), (field.Body.Text, person.TakeWrites()));
+    }
+
+    [Fact]
+    public void A_binding_can_keep_its_last_value_while_its_path_is_broken()
+    {
+        person.Friend = new Person { Name = "Ann" };
+        var text = Show(new Text { [Text.ContentProperty] = Bind<Person>(p => p.Friend!.Name) with { KeepsLastValue = true } });
+
+        person.Friend = null;
+
+        Assert.Equal("Ann", text.Content);
     }
 
     [Fact]
@@ -127,17 +153,33 @@ public sealed class BindingTests : IDisposable
     }
 
     [Fact]
-    public void A_binding_that_cannot_work_is_named_once_and_strict_mode_refuses_even_a_missing_link()
+    public void A_binding_that_cannot_work_is_named_once()
     {
         Show(new Text { [Text.FontProperty] = Bind<Person>(p => p.Height) });
         person.Height++;
         Show(new Text { [Text.ContentProperty] = Bind<Uri>(uri => uri.Host) });
-        Assert.Collection(host.Entries, entry => Assert.Contains("Height", entry.Text), entry => Assert.Contains("Host", entry.Text));
+        Show(new Text { [Text.ContentProperty] = Bind<Person>(p => p.Mother.Name) });
+        Show(new Element { [Element.BodyProperty] = Bind<Person>(p => p.Listeners) });
+        new Element { [Element.NameProperty] = Bind<Person>(p => p.Friend!.Name) }.Place(null);
 
+        Assert.Equal(["Height", "Host", "Mother.Name", "Listeners", "Friend.Name"], host.Entries.Select(entry => entry.Text.Split('"')[1]));
+    }
+
+    [Fact]
+    public void Strict_mode_throws_instead_but_lets_a_page_wait_for_what_may_be_absent()
+    {
         IsStrict = true;
-        var error = Assert.Throws<InvalidOperationException>(
-            () => Show(new Text { [Text.ContentProperty] = Bind<Person>(p => p.Friend!.Name) }));
-        Assert.Contains("Friend.Name", error.Message);
+        var page = Show(new Element
+        {
+            [BindableObject.BindingContextProperty] = Bind<Person>(p => p.Friend),
+            Children = { new Text { [Text.ContentProperty] = Bind<Person>(p => p.Friend!.Name) } },
+        });
+        person.Friend = new Person();
+        Assert.Contains("Friend.Name", Assert.Single(page.UnresolvedBindings));
+        person.Friend.Friend = person;
+        Assert.Empty(page.UnresolvedBindings);
+
+        Assert.Throws<InvalidOperationException>(() => Show(new Element { [Element.NameProperty] = Bind<Person>(p => p.Mother.Name) }));
     }
 
     private T Show<T>(T node) where T : MarkupNode

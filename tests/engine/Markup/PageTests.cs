@@ -37,6 +37,23 @@ public sealed class PageTests : IDisposable
     }
 
     [Fact]
+    public void The_screen_that_is_shown_covers_its_frame_and_has_the_keyboard()
+    {
+        Button[] confirm = [new() { IsFirstFocus = true }, new() { IsFirstFocus = true }];
+        var shown = new Element { [Element.FrameProperty] = Bind<Person>(p => p.Room), Children = { confirm[0] } };
+        var hidden = new Element { IsActive = false, Children = { confirm[1] } };
+        new Page(shown, hidden) { X = Fill(), Y = Fill(), BindingContext = person }.Place(UICanvas.Create().Owner);
+
+        person.Room = new Rect(5, 40, 100, 200);
+        host.Step();
+        Assert.Equal((new Rect(10, 80, 200, 400), confirm[0].Body), (shown.Body!.WorldArea, Focus.Current));
+
+        (shown.IsActive, hidden.IsActive) = (false, true);
+        host.Step();
+        Assert.Equal((confirm[1].Body, false), (Focus.Current, Focus.IsVisible));
+    }
+
+    [Fact]
     public void Names_reach_forward_and_stay_within_their_own_page()
     {
         var (inner, outer) = (ScrollerOf("_content"), ScrollerOf("_content"));
@@ -94,6 +111,11 @@ public sealed class PageTests : IDisposable
         list.BindingContext = new Person { Friends = new[] { "x", "a" } };
         host.Step();
         Assert.Equal(("head x a", false), (Shown(list), a.IsAlive));
+
+        // Unlike a missing collection, a path that breaks off before it empties the list.
+        list.BindingContext = null;
+        host.Step();
+        Assert.Equal("head", Shown(list));
     }
 
     [Fact]

@@ -16,6 +16,7 @@ internal sealed class Person : INotifyPropertyChanged
     public float Height { get; set => Set(ref field, value); }
     public Rect Room { get; set => Set(ref field, value); }
     public Person? Friend { get; set => Set(ref field, value); }
+    public Person Mother => null!;
     public IEnumerable? Friends { get; set => Set(ref field, value); }
     public UIRect? Portrait { get; set => Set(ref field, value); }
 

@@ -16,7 +16,7 @@ public sealed class StickyScrollRect : ScrollNode<UI.StickyScrollRect>
     public static readonly BindableProperty<Vector2> NormalizedPositionProperty = BindableProperty.Create<StickyScrollRect, Vector2>(
         nameof(NormalizedPosition), mode: BindingMode.TwoWay, changed: (pager, _, position) => pager.ScrollTo(position));
     public static readonly BindableProperty<int> IndexProperty =
-        Mirror(nameof(Index), 0, (body, value) => body.Index = value, BindingMode.TwoWay, copiesFirstValue: false);
+        Mirror(nameof(Index), 0, (body, value) => body.Index = value, BindingMode.TwoWay);
 
     // The pager tells of a move only late in the frame, also of one that came from the binding.
     private Vector2? expectedEcho;
@@ -31,7 +31,6 @@ public sealed class StickyScrollRect : ScrollNode<UI.StickyScrollRect>
         set => SetValue(NormalizedPositionProperty, value);
     }
 
-    /// <summary>A pager that is placed starts on page 0 and reports that; it follows the changes from then on.</summary>
     public int Index { get => GetValue(IndexProperty); set => SetValue(IndexProperty, value); }
 
     protected override void Initialize()

@@ -17,8 +17,10 @@ public abstract class AnimatedButtonTransform : Element
     public static readonly BindableProperty<AnimatorController?> RuntimeAnimatorControllerProperty =
         BindableProperty.Create<AnimatedButtonTransform, AnimatorController?>(nameof(RuntimeAnimatorController));
 
+    private readonly Button control;
+
     protected AnimatedButtonTransform() => Build(
-        new Button
+        control = new Button
         {
             Transition = ControlTransition.Animation, OnClick = { OnClick },
             [Button.InteractableProperty] = Bind(this, button => button.Interactable),
@@ -29,6 +31,9 @@ public abstract class AnimatedButtonTransform : Element
     public Signal OnClick { get; } = new();
 
     public bool Interactable { get => GetValue(InteractableProperty); set => SetValue(InteractableProperty, value); }
+
+    /// <inheritdoc cref="Control.IsFirstFocus"/>
+    public bool IsFirstFocus { get => control.IsFirstFocus; set => control.IsFirstFocus = value; }
 
     public AnimatorController? RuntimeAnimatorController
     {

@@ -30,7 +30,8 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
 
     public int LayoutPriority => 1;
 
-    public LayoutSizes Measure(Axis axis) => axis == Direction ? new(ViewportSize, ViewportSize, Flexible: 0) : new(0, 0, Flexible: 1);
+    public LayoutSizes Measure(Axis axis) =>
+        axis == Direction ? new(ViewportSize, ViewportSize, Flexible: 0) : new(0, 0, Flexible: 1);
 
     /// <summary>Moves the position and then the viewport at one even speed. Where nobody could see it, it is over at once.</summary>
     /// <param name="activeSelf">Whether the object is active at the end.</param>

@@ -28,7 +28,8 @@ public class DrawerTransform : Element
     public static readonly BindableProperty<LayoutMode> ModeProperty = Declare(nameof(Mode), LayoutMode.Left, refreshes: true);
     public static readonly BindableProperty<int> PortraitHeightProperty = Declare(nameof(PortraitHeight), 0, refreshes: false);
     public static readonly BindableProperty<int> LandscapeWidthProperty = Declare(nameof(LandscapeWidth), 0, refreshes: false);
-    public static readonly BindableProperty<Rect> OuterSafeAreaProperty = Declare(nameof(OuterSafeArea), default(Rect), refreshes: true);
+    public static readonly BindableProperty<Rect> OuterSafeAreaProperty =
+        Declare(nameof(OuterSafeArea), default(Rect), refreshes: true);
     public static readonly BindableProperty<Vector2> OuterSizeProperty = Declare(nameof(OuterSize), Vector2.Zero, refreshes: true);
 
     private readonly DrawerRect drawerRect = new();
@@ -56,7 +57,9 @@ public class DrawerTransform : Element
     /// <summary>Where a drawer's own page puts its nodes.</summary>
     public Element Content => GetValue(ContentProperty);
 
-    /// <summary>The part of <see cref="Content"/> that lies in the screen's safe area, from the content's lower left corner.</summary>
+    /// <summary>
+    /// The part of <see cref="Content"/> that lies in the screen's safe area, from the content's lower left corner.
+    /// </summary>
     public Rect InnerSafeArea => GetValue(InnerSafeAreaProperty);
 
     public bool ActiveCloser { get => GetValue(ActiveCloserProperty); set => SetValue(ActiveCloserProperty, value); }
