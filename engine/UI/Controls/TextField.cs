@@ -22,6 +22,7 @@ public partial class TextField : Control, IDragHandler
 {
     private readonly TextEditor editor = new();
     private TextComposed? composition;
+    private long focusedInFrame = -1;
 
     /// <summary>Raised whenever <see cref="Text"/> changes, by the user or by code.</summary>
     public Signal<string> Changed { get; } = new();
@@ -111,11 +112,13 @@ public partial class TextField : Control, IDragHandler
             index = Math.Min(index, Text.Length);
         }
 
+        // Whoever clicks into a number means to replace it.
+        var takesNumber = Content != FieldContent.Any && (focusedInFrame == Time.Frame || pointer.ClickCount == 2);
         editor.MoveTo(index, selects: false);
-        if (pointer.ClickCount == 2)
-            editor.SelectWord();
-        else if (pointer.ClickCount > 2)
+        if (takesNumber || pointer.ClickCount > 2)
             editor.SelectAll();
+        else if (pointer.ClickCount == 2)
+            editor.SelectWord();
 
         ShowText();
     }
@@ -142,6 +145,7 @@ public partial class TextField : Control, IDragHandler
 
     protected internal override void OnFocusGained()
     {
+        focusedInFrame = Time.Frame;
         editor.SelectAll();
         ShowText();
         TextInput.Start(CaretOnScreen());

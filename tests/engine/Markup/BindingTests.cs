@@ -87,13 +87,14 @@ public sealed class BindingTests : IDisposable
     public void A_number_reaches_its_source_key_by_key_and_is_formatted_only_when_the_edit_ends(string keys, float expected)
     {
         person.Height = 7;
-        var field = Show(new InputField
+        var field = new InputField
         {
             ContentType = FieldContent.DecimalNumber, [InputField.TextProperty] = Bind<Person>(p => p.Height, "{0:F2}"),
-        });
-        UICanvas.Create();
-        Focus.Set(field.Body);
+        };
+        var box = new Element { Children = { field, new Image() }, BindingContext = person };
+        box.Place(UICanvas.Create().Owner);
 
+        host.Click(box.Body!);
         foreach (var key in keys)
             host.Type($"{key}");
 
