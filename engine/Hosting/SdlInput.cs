@@ -6,12 +6,6 @@ namespace Kelvo.Engine.Hosting;
 /// <summary>Turns SDL's input into ours.</summary>
 internal static unsafe class SdlInput
 {
-    /// <summary>No hand presses twice within this time.</summary>
-    private const ulong ReplayNanoseconds = 30_000_000;
-
-    private static SDL_MouseButtonEvent lastPress;
-    private static bool isReplaying;
-
     /// <summary>Null for what is no input or means nothing to us.</summary>
     /// <param name="pixelDensity">Pixels for each of the window's own coordinates.</param>
     public static InputEvent? Translate(in SDL_Event raw, float pixelDensity)
@@ -24,9 +18,7 @@ internal static unsafe class SdlInput
                 return new MouseExited();
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
                 when ButtonOf(raw.button.Button) is { } button:
-                return IsReplay(raw.button)
-                    ? null
-                    : new MouseButtonChanged(button, raw.button.down, Pixel(raw.button.x, raw.button.y), raw.button.clicks);
+                return new MouseButtonChanged(button, raw.button.down, Pixel(raw.button.x, raw.button.y), raw.button.clicks);
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 return new WheelTurned(new Vector2(raw.wheel.x, raw.wheel.y), Pixel(raw.wheel.mouse_x, raw.wheel.mouse_y));
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE:
@@ -52,22 +44,6 @@ internal static unsafe class SdlInput
         }
 
         Vector2 Pixel(float x, float y) => new(x * pixelDensity, Screen.Height - y * pixelDensity);
-    }
-
-    /// <summary>
-    /// Some X11 window managers catch each click and then replay it, and SDL reports a very short one both times: a tap on
-    /// a trackpad would switch a toggle on and off again.
-    /// </summary>
-    private static bool IsReplay(in SDL_MouseButtonEvent change)
-    {
-        var isSameButton = change.button == lastPress.button;
-        if (change.down)
-        {
-            isReplaying = isSameButton && change.clicks > 1 && change.timestamp - lastPress.timestamp < ReplayNanoseconds;
-            lastPress = change;
-        }
-
-        return isSameButton && isReplaying;
     }
 
     /// <summary>SDL counts code points, and says -1 where the input method does not tell.</summary>

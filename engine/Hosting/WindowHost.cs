@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Kelvo.Engine.Drawing;
 using SDL;
@@ -19,7 +20,10 @@ public sealed unsafe class WindowHost : IDisposable
     private const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly GlWindow window;
+    private readonly Stopwatch clock = new();
+    private TimeSpan lastFrameStart;
     private Rect? appliedCaretArea;
+    private bool isPolling;
     private volatile bool isQuitting;
 
     /// <summary>The size is in the desktop's points, and shrinks to what the display has room for.</summary>
@@ -32,6 +36,7 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         window = new GlWindow(title, width, height);
+        X11ClickEchoes.Suppress();
         Gpu.Adopt(window);
         SDL_GL_SetSwapInterval(1);
         Place(width, height);
@@ -53,17 +58,12 @@ public sealed unsafe class WindowHost : IDisposable
         using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnFirst);
         using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnFirst);
         SDL_ShowWindow(window.Handle);
-        var clock = Stopwatch.StartNew();
-        TimeSpan lastStart = default, due = default;
+        SDL_AddEventWatch(&RunFrameWhileDragged, 0);
+        clock.Start();
+        var due = clock.Elapsed;
         for (ReadEvents(); !isQuitting; ReadEvents())
         {
-            var start = clock.Elapsed;
-            ReadScreen();
-            FrameLoop.Advance((float)(start - lastStart).TotalSeconds);
-            lastStart = start;
-            ApplyTextInput();
-            if (IsSeen)
-                Callback.Run(this, static host => host.Draw());
+            RunFrame();
 
             // Frames are due on a fixed beat, so that oversleeping does not add up; a late one starts a new beat.
             var rate = !IsSeen ? UnseenFrameRate : Screen.TargetFrameRate > 0 ? Screen.TargetFrameRate : UnsyncedFrameRate;
@@ -73,6 +73,8 @@ public sealed unsafe class WindowHost : IDisposable
             else
                 due = clock.Elapsed;
         }
+
+        SDL_RemoveEventWatch(&RunFrameWhileDragged, 0);
     }
 
     /// <summary>Makes <see cref="Run"/> return after this frame.</summary>
@@ -132,10 +134,47 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_SyncWindow(window.Handle);
     }
 
+    /// <summary>
+    /// While the window is moved or resized, Windows and macOS keep the main thread inside <see cref="Poll"/>. SDL then asks
+    /// for frames with exposure events whose first number is 1.
+    /// </summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool RunFrameWhileDragged(nint userData, SDL_Event* raw)
+    {
+        if (raw->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && raw->window.data1 == 1
+            && MainThread.IsCurrent && Current is { isPolling: true } host)
+        {
+            host.isPolling = false;
+            Callback.Run(host, static host => host.RunFrame());
+            host.isPolling = true;
+        }
+
+        return true;
+    }
+
+    private void RunFrame()
+    {
+        var start = clock.Elapsed;
+        ReadScreen();
+        FrameLoop.Advance((float)(start - lastFrameStart).TotalSeconds);
+        lastFrameStart = start;
+        ApplyTextInput();
+        if (IsSeen)
+            Callback.Run(this, static host => host.Draw());
+    }
+
+    private bool Poll(SDL_Event* raw)
+    {
+        isPolling = true;
+        bool hasEvent = SDL_PollEvent(raw);
+        isPolling = false;
+        return hasEvent;
+    }
+
     private void ReadEvents()
     {
         SDL_Event raw;
-        while (SDL_PollEvent(&raw))
+        while (Poll(&raw))
         {
             if (raw.Type == SDL_EventType.SDL_EVENT_QUIT)
                 Quit();

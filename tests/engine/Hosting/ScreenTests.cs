@@ -51,20 +51,18 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 2)]
-    [InlineData(120, 4)]
-    public void A_click_that_the_window_manager_replays_counts_once_and_a_double_click_twice(ulong milliseconds, int expected)
+    [InlineData(4, 4, 1000u, false)]
+    [InlineData(2, 4, 1000u, true)]
+    [InlineData(2, 4, 990u, true)]
+    [InlineData(2, 4, uint.MaxValue, true)]
+    [InlineData(2, 4, 1001u, false)]
+    [InlineData(2, 5, 1000u, false)]
+    public void The_pointers_report_of_a_button_counts_only_where_the_mouse_has_not_told(int device, int mouse, uint time, bool isEcho)
     {
-        var inputs = Enumerable.Range(0, 4).Select(i => new SDL_MouseButtonEvent
-        {
-            type = i % 2 == 0 ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP,
-            down = i % 2 == 0,
-            button = 1,
-            clicks = (byte)(1 + i / 2),
-            timestamp = (ulong)(i / 2) * milliseconds * 1_000_000,
-        });
+        var echoes = new X11ClickEchoes();
+        echoes.IsEcho(device: 4, mouse: 4, time: 1000);
 
-        Assert.Equal(expected, inputs.Count(input => SdlInput.Translate(new SDL_Event { button = input }, 1) is not null));
+        Assert.Equal(isEcho, echoes.IsEcho(device, mouse, time));
     }
 
     private sealed class Listener : Component, IUpdate
