@@ -3,6 +3,7 @@ using System.Collections;
 namespace Kelvo.Engine;
 
 /// <summary>An event that is an object: listeners run in the order added, and one that throws does not stop the rest.</summary>
+/// <remarks>It is enumerable only because C# asks that of whatever takes its listeners in a collection initialiser.</remarks>
 public class Signal : IEnumerable
 {
     private event Action? Listeners;

@@ -41,13 +41,15 @@ public abstract class Component : EngineObject
 
     internal bool HasStarted { get; private set; }
 
+    internal bool IsInPlay => !IsDying && Owner.IsActiveInHierarchy;
+
     /// <summary>
     /// Starts a task that ends with the component, or when its object is deactivated; the first step has run when this
     /// returns. On an inactive object nothing starts: an error is logged and the result is null.
     /// </summary>
     public RunningTask? StartTask(IEnumerator steps)
     {
-        if (!IsDying && Owner.IsActiveInHierarchy)
+        if (IsInPlay)
             return FrameTasks.Start(steps, tasks ??= []);
 
         Log.Error($"{this} cannot start a task while its object is inactive.");
@@ -141,8 +143,6 @@ public abstract class Component : EngineObject
         HasStarted = true;
         Callback.Run(this, static component => component.OnStarted());
     }
-
-    private bool IsInPlay => !IsDying && Owner.IsActiveInHierarchy;
 
     private void Switch(bool on)
     {

@@ -172,8 +172,11 @@ public sealed partial class SceneObject : EngineObject
             return;
 
         CallComponents(call);
-        for (var i = 0; i < children.Count; i++)
-            children[i].Broadcast(call);
+        foreach (var child in children.ToArray())
+        {
+            if (child.Parent == this)
+                child.Broadcast(call);
+        }
     }
 
     private void NotifyChildrenChanged()
@@ -182,10 +185,14 @@ public sealed partial class SceneObject : EngineObject
             CallComponents(static component => component.OnChildrenChanged());
     }
 
+    /// <summary>Walks a copy, so that a callback which takes a component away makes no other miss its call.</summary>
     private void CallComponents(Action<Component> call)
     {
-        for (var i = 0; i < components.Count; i++)
-            Callback.Run(components[i], call);
+        foreach (var component in components.ToArray())
+        {
+            if (component.IsInPlay)
+                Callback.Run(component, call);
+        }
     }
 
     /// <summary>All flags of the tree change before the first callback runs, so that each callback sees the final state.</summary>
@@ -199,7 +206,7 @@ public sealed partial class SceneObject : EngineObject
         foreach (var component in affected)
         {
             component.Refresh();
-            if (!component.Owner.IsActiveInHierarchy && !IsDying)
+            if (!component.Owner.IsActiveInHierarchy && !component.IsDying && !IsDying)
                 Callback.Run(component, static component => component.OnDeactivated());
         }
     }

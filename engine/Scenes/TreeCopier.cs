@@ -13,11 +13,21 @@ internal sealed class TreeCopier
             throw new InvalidOperationException($"{source} has been destroyed.");
 
         var copier = new TreeCopier();
-        var root = copier.CopyStructure(source, null);
-        foreach (var (original, copy) in copier.copies)
-            copier.CopySettings(original, copy);
+        SceneObject root;
+        try
+        {
+            root = copier.CopyStructure(source, null);
+            foreach (var (original, copy) in copier.copies)
+                copier.CopySettings(original, copy);
 
-        root.SetParent(parent);
+            root.SetParent(parent);
+        }
+        catch
+        {
+            copier.copies.GetValueOrDefault(source)?.DestroyNow();
+            throw;
+        }
+
         if (pose is { } placed)
             (root.Transform.Position, root.Transform.Rotation) = placed;
 

@@ -61,6 +61,30 @@ public sealed class SceneLifeTests : IDisposable
     }
 
     [Fact]
+    public void News_reaches_everyone_although_a_listener_destroys_itself_or_its_object()
+    {
+        var root = new SceneObject("Root");
+        root.AddComponent(new OnFocus(self => self.DestroyNow()));
+        root.AddComponent(new OnFocus(_ => calls.Add("next component")));
+        new SceneObject("First", root).AddComponent(new OnFocus(self => self.Owner.DestroyNow()));
+        new SceneObject("Second", root).AddComponent(new OnFocus(_ => calls.Add("next child")));
+
+        host.SetFocus(false);
+
+        Assert.Equal(["next component", "next child"], calls);
+    }
+
+    [Fact]
+    public void A_copy_that_fails_leaves_nothing_in_the_scene()
+    {
+        var original = new SceneObject("Original");
+        original.AddComponent(new Recorder(calls));
+
+        Assert.Throws<MissingMethodException>(() => original.Clone());
+        Assert.Equal([original], Scene.Main.Roots);
+    }
+
+    [Fact]
     public void Unloading_a_scene_takes_its_roots_but_not_one_that_has_moved_out()
     {
         var world = Scene.Active = Scene.Open("World");
@@ -79,6 +103,11 @@ public sealed class SceneLifeTests : IDisposable
     private sealed class OnEveryFrame(Action action) : Component, IUpdate
     {
         public void Update() => action();
+    }
+
+    private sealed class OnFocus(Action<Component> action) : Component
+    {
+        protected internal override void OnFocusChanged(bool hasFocus) => action(this);
     }
 
     private sealed class Recorder(List<string> calls) : Component, IUpdate, ILateUpdate
