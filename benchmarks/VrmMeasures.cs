@@ -93,7 +93,7 @@ internal static class VrmMeasures
                 var geometry = file.AsSpan(model.Images.Sum(image => image.File.Length));
                 var mesh = new GpuMesh { Vertices = MemoryMarshal.Cast<byte, Vector3>(geometry).ToArray() };
                 made.Add(mesh);
-                mesh.Buffers.Refresh(Gpu.Api, mostBones: 0);
+                mesh.Buffers.Refresh(Gpu.Api);
                 Gpu.Api.Finish();
             });
             made.ForEach(resource => resource.DestroyNow());

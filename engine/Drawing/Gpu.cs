@@ -13,11 +13,12 @@ public static class Gpu
     private static GL? api;
     private static int owningThread;
     private static bool isClosed;
+    private static bool? isSoftware;
 
     public static string DeviceName => Api.GetStringS(StringName.Renderer);
 
     /// <summary>Whether the CPU does the drawing, so that every sample counts.</summary>
-    public static bool IsSoftware => SoftwareDevices.Any(DeviceName.Contains);
+    public static bool IsSoftware => isSoftware ??= SoftwareDevices.Any(DeviceName.Contains);
 
     /// <summary>The longest side that a texture may have.</summary>
     public static int MaxTextureSize => field > 0 ? field : field = Api.GetInteger(GLEnum.MaxTextureSize);

@@ -100,6 +100,9 @@ public abstract class GpuTexture : EngineObject
         else
         {
             GlState.BindForTransfer(gl, TextureTarget.Texture2D, (texture ??= GlObject.Texture(gl)).Name);
+
+            // Told nothing, a driver expects mipmaps: it reserves room for them, and some refuse to draw into a texture without.
+            gl.TexParameter(GLEnum.Texture2D, GLEnum.TextureMaxLevel, 0);
             Fill(gl);
         }
 

@@ -7,7 +7,7 @@ namespace Kelvo.Engine.Drawing;
 public sealed class RenderTexture : GpuTexture
 {
     private RenderSurface? surface;
-    private RenderSurface? multisampled;
+    private RenderSurface? finer;
 
     public RenderTexture(int width, int height) : base(width, height) => Wrap = TextureWrap.Clamp;
 
@@ -23,7 +23,7 @@ public sealed class RenderTexture : GpuTexture
         get
         {
             ThrowIfDestroyed();
-            return surface ??= GlName is > 0 and var name ? new RenderSurface(Gpu.Api, Width, Height, samples: 0, name) : null;
+            return surface ??= GlName > 0 ? new RenderSurface(Gpu.Api, this, Sampling.Single) : null;
         }
     }
 
@@ -38,20 +38,23 @@ public sealed class RenderTexture : GpuTexture
     public void Release()
     {
         surface?.Dispose();
-        multisampled?.Dispose();
-        (surface, multisampled, IsCreated) = (null, null, false);
+        finer?.Dispose();
+        (surface, finer, IsCreated) = (null, null, false);
         ReleaseMemory();
     }
 
-    /// <summary>Where a camera draws before its samples are averaged into <see cref="Surface"/>.</summary>
-    internal RenderSurface MultisampledSurface(int samples)
+    /// <summary>Where a camera draws before its samples are averaged into <see cref="Surface"/>; null for a single one.</summary>
+    internal RenderSurface? FinerSurface(int samples)
     {
-        samples = Math.Min(samples, Gpu.MaxSamples);
-        if (multisampled?.Samples == samples)
-            return multisampled;
+        var sampling = Sampling.For(samples, this);
+        if (sampling == Sampling.Single)
+            return null;
 
-        multisampled?.Dispose();
-        return multisampled = new RenderSurface(Gpu.Api, Width, Height, samples, texture: 0);
+        if (finer?.Sampling == sampling)
+            return finer;
+
+        finer?.Dispose();
+        return finer = new RenderSurface(Gpu.Api, this, sampling);
     }
 
     protected override void Free() => Release();

@@ -68,7 +68,7 @@ internal sealed partial class ShaderSource
             }
 
             if (Condition().Match(code) is { Success: true } condition)
-                Switches.UnionWith(Word().Matches(code, condition.Length).Select(word => word.Value));
+                Switches.UnionWith(Word().Matches(code, condition.Length).Select(word => word.Value).Except(["defined"]));
         }
     }
 

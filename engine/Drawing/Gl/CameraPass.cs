@@ -6,7 +6,7 @@ namespace Kelvo.Engine.Drawing.Gl;
 /// <summary>Draws what one camera sees into its viewport of a texture, and touches no other pixel.</summary>
 internal static class CameraPass
 {
-    private static DrawList? list;
+    private static readonly DrawList List = new();
 
     /// <param name="tree">When given, only this object and those below it are drawn.</param>
     public static void Draw(Camera camera, RenderTexture target, int samples, SceneObject? tree)
@@ -16,27 +16,37 @@ internal static class CameraPass
         if (pixels.Width < 1 || pixels.Height < 1 || target.Surface is not { } surface)
             return;
 
-        (list ??= new DrawList(gl)).Begin(camera);
+        List.Begin(camera);
         if (tree is null)
-            Renderer.Running.ForEach(static renderer => list.Add(Gpu.Api, renderer));
+            Renderer.Running.ForEach(static renderer => List.Add(Gpu.Api, renderer));
         else
             AddTree(gl, tree);
 
-        var multisampled = samples > 1 ? target.MultisampledSurface(samples) : null;
-        (multisampled ?? surface).Bind(needsDepth: true);
+        var canvas = target.FinerSurface(samples) ?? surface;
+        var (x, y, width, height) = canvas.AreaOf(pixels);
+        canvas.Bind(needsDepth: true);
         gl.Enable(EnableCap.ScissorTest);
-        gl.Scissor((int)pixels.X, (int)pixels.Y, (uint)pixels.Width, (uint)pixels.Height);
+        gl.Scissor(x, y, width, height);
 
-        // The samples know nothing of what has been drawn into the texture itself.
-        if (multisampled is not null && camera.Clear != CameraClear.ColorAndDepth)
-            FullScreenPass.Cover(gl, target);
+        if (canvas != surface && camera.Clear != CameraClear.ColorAndDepth)
+            FillSamples(gl, target);
 
         Wipe(gl, camera);
-        gl.Viewport((int)pixels.X, (int)pixels.Y, (uint)pixels.Width, (uint)pixels.Height);
+        gl.Viewport(x, y, width, height);
         gl.Enable(EnableCap.DepthTest);
-        new ViewBlock(camera, multisampled?.Samples ?? 1).Upload(gl);
-        list.Draw(gl, isMultisampled: multisampled is not null);
-        multisampled?.CopyTo(surface.Name, pixels);
+        new ViewBlock(camera, Math.Max(canvas.Sampling.Samples, 1)).Upload(gl);
+        List.Draw(gl, isMultisampled: canvas.Sampling.Samples > 1);
+        if (canvas != surface)
+            canvas.CopyTo(surface.Name, pixels);
+    }
+
+    /// <summary>The samples know nothing of what has been drawn into the texture itself: each takes its own pixel's colour.</summary>
+    private static void FillSamples(GL gl, RenderTexture target)
+    {
+        var filter = target.Filter;
+        target.Filter = TextureFilter.Point;
+        FullScreenPass.Cover(gl, target);
+        target.Filter = filter;
     }
 
     private static void AddTree(GL gl, SceneObject tree)
@@ -44,7 +54,7 @@ internal static class CameraPass
         foreach (var renderer in tree.GetComponentsInTree<Renderer>())
         {
             if (renderer.Enabled)
-                list!.Add(gl, renderer);
+                List.Add(gl, renderer);
         }
     }
 

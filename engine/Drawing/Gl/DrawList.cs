@@ -6,7 +6,7 @@ namespace Kelvo.Engine.Drawing.Gl;
 /// The submeshes that one camera sees, drawn by queue. Within a queue solid renderers go from near to far, which spares
 /// hidden pixels, and blended ones from far to near; the submeshes of one renderer keep their order.
 /// </summary>
-internal sealed class DrawList(GL gl)
+internal sealed class DrawList
 {
     private const int IndexBits = 24;
     private const ulong IndexMask = (1 << IndexBits) - 1;
@@ -14,7 +14,7 @@ internal sealed class DrawList(GL gl)
     private const ulong Farthest = (1 << DistanceBits) - 1;
     private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1;
 
-    private readonly PoseBuffer poses = new(gl);
+    private readonly PoseBuffer poses = new();
     private Item[] items = new Item[256];
     private ulong[] keys = new ulong[256];
     private ulong[] order = new ulong[256];
@@ -38,13 +38,13 @@ internal sealed class DrawList(GL gl)
         if (renderer is MeshRenderer && IsOutOfSight(renderer.Bounds))
             return;
 
-        mesh.Buffers.Refresh(gl, poses.MostBones);
-        var row = poses.Add(renderer, mesh, out var deformation);
+        mesh.Buffers.Refresh(gl);
+        var pose = poses.Add(renderer, mesh);
         ref readonly var placement = ref renderer.Transform.LocalToWorld;
         var isMirrored = Vector3.Dot(Vector3.Cross(placement.X.AsVector3(), placement.Y.AsVector3()), placement.Z.AsVector3()) < 0;
         var distance = DistanceOf(Vector3.Transform(mesh.Bounds.Center, placement));
         var (materials, submeshes) = (renderer.Materials, mesh.Buffers.Submeshes);
-        var shapes = (deformation & Deformation.Shaped) != 0 ? mesh.Buffers.Shapes : null;
+        var shapes = (pose.Deformation & Deformation.Shaped) != 0 ? mesh.Buffers.Shapes : null;
         for (int submesh = 0, end = Math.Min(materials.Length, submeshes.Length); submesh < end; submesh++)
         {
             if (submeshes[submesh].Count == 0 || materials[submesh] is not { IsAlive: true } material)
@@ -52,7 +52,7 @@ internal sealed class DrawList(GL gl)
 
             var queue = Math.Min(material.RenderQueue, HighestQueue);
             var turn = queue < RenderQueues.FirstBlended ? distance : Farthest - distance;
-            var item = new Item(submeshes[submesh], shapes, material.Binding, row, deformation, isMirrored);
+            var item = new Item(submeshes[submesh], shapes, material.Binding, pose, isMirrored);
             Add(item, (ulong)queue << DistanceBits | turn);
         }
     }
@@ -65,14 +65,14 @@ internal sealed class DrawList(GL gl)
         foreach (var key in order.AsSpan(0, count))
         {
             ref readonly var item = ref items[key & IndexMask];
-            poses.Bind(gl, item.PoseRow);
+            poses.Bind(gl, item.Pose);
             GlState.SetMirrored(gl, item.IsMirrored);
             item.Shapes?.Bind(gl);
             for (int pass = 0, passes = item.Material.Refresh(gl); pass < passes; pass++)
             {
                 var state = item.Material.StateOf(pass);
                 GlState.Apply(gl, isMultisampled ? state : state with { AlphaToCoverage = false });
-                item.Material.Bind(gl, pass, item.Deformation);
+                item.Material.Bind(gl, pass, item.Pose.Deformation);
                 item.Indices.Draw(gl);
             }
         }
@@ -135,5 +135,5 @@ internal sealed class DrawList(GL gl)
     }
 
     private readonly record struct Item(
-        IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, int PoseRow, Deformation Deformation, bool IsMirrored);
+        IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, PoseBuffer.Pose Pose, bool IsMirrored);
 }

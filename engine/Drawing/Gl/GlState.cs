@@ -9,6 +9,8 @@ namespace Kelvo.Engine.Drawing.Gl;
 internal static class GlState
 {
     /// <summary>Units below this belong to materials.</summary>
+    public const int PoseUnit = 14;
+
     public const int ShapeUnit = 15;
 
     private const int UploadUnit = 16;
@@ -37,6 +39,9 @@ internal static class GlState
     /// <summary>Opaque, two-sided, without any test: what <see cref="Reset"/> leaves.</summary>
     public static DrawState Plain => new(BlendFactor.One, BlendFactor.Zero, CullMode.Off, WritesDepth: true, AlphaToCoverage: false);
 
+    /// <summary>The texture that is being drawn into, or 0. What a shader would read from it meanwhile is undefined.</summary>
+    public static uint TargetTexture { get; set; }
+
     public static GL Reset()
     {
         var gl = Gpu.Api;
@@ -47,6 +52,8 @@ internal static class GlState
         gl.Enable(EnableCap.Multisample);
         gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
+        gl.StencilMask(uint.MaxValue);
+        gl.ClearStencil(0);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.BlendEquation(GLEnum.FuncAdd);
         gl.FrontFace(FrontFaceDirection.CW);

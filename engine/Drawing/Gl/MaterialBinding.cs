@@ -15,6 +15,12 @@ internal enum Deformation
 /// <summary>A material as the GPU takes it: its values in a buffer, its textures in a row, and the passes that it uses.</summary>
 internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
 {
+    private const string Skinned = "SKINNED";
+    private const string Shaped = "SHAPED";
+
+    /// <summary>Keywords come from downloaded files too; these would make a shader read what the mesh does not have.</summary>
+    private static readonly string[] EnginesOwn = [Skinned, Shaped];
+
     private static readonly Dictionary<Vector4, Texture2D> StandIns = [];
     private static readonly List<float> Values = [];
 
@@ -47,7 +53,7 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
             var index = program.TextureOfUnit[unit];
             var texture = textures[index];
             var name = texture?.Resident(gl) ?? 0;
-            if (name == 0)
+            if (name == 0 || name == GlState.TargetTexture)
                 name = (texture = StandIn(material.Shader.Source.Textures[index].Default)).Resident(gl);
 
             GlState.BindTexture(gl, unit, TextureTarget.Texture2D, name, Samplers.For(gl, texture!));
@@ -138,11 +144,12 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
     private ShaderProgram Compile(GL gl, ShaderPass pass, Deformation deformation) => material.Shader.Variant(gl,
     [
         pass.Name,
-        .. material.Keywords,
+        .. material.Keywords.Except(EnginesOwn),
         .. DefineForTextures("HAS", texture => texture is not null),
         .. DefineForTextures("MAIN_IS", texture => texture is not null && texture == mainTexture),
-        deformation.HasFlag(Deformation.Skinned) ? "SKINNED" : "",
-        deformation.HasFlag(Deformation.Shaped) ? "SHAPED" : "",
+        deformation.HasFlag(Deformation.Skinned) ? Skinned : "",
+        deformation.HasFlag(Deformation.Shaped) ? Shaped : "",
+        Sampling.Supersamples ? "SUPERSAMPLED" : "",
     ]);
 
     private IEnumerable<string> DefineForTextures(string prefix, Func<GpuTexture?, bool> holds) =>

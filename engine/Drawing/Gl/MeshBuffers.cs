@@ -3,11 +3,12 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing.Gl;
 
-/// <summary>A mesh as the GPU holds it: the channels one after another in one buffer, the submeshes in another.</summary>
+/// <summary>A mesh as the GPU holds it: a buffer for each channel, and one for the indices of all submeshes.</summary>
+/// <remarks>Channels in one buffer would lie at other offsets in each mesh, and Mesa compiles a shader anew for each layout.</remarks>
 internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
 {
+    private readonly GlObject?[] channels = new GlObject?[(int)Channel.Uv + GpuMesh.UvChannelCount];
     private GlObject? vertexArray;
-    private GlObject? vertices;
     private GlObject? indices;
     private int version = -1;
 
@@ -38,7 +39,7 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
         gl.VertexAttrib4((uint)Channel.Uv, 0f, 0, 0, 1);
     }
 
-    public void Refresh(GL gl, int mostBones)
+    public void Refresh(GL gl)
     {
         if (version == mesh.Version)
             return;
@@ -46,7 +47,7 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
         version = mesh.Version;
         var usage = mesh.IsDynamic ? BufferUsageARB.DynamicDraw : BufferUsageARB.StaticDraw;
         GlState.BindVertexArray(gl, (vertexArray ??= GlObject.VertexArray(gl)).Name);
-        UploadVertices(gl, PackedSkin.Of(mesh, mostBones), usage);
+        UploadVertices(gl, PackedSkin.Of(mesh), usage);
         UploadIndices(gl, usage);
         Shapes.Upload(gl, mesh);
     }
@@ -54,29 +55,23 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
     public void Dispose()
     {
         vertexArray?.Dispose();
-        vertices?.Dispose();
         indices?.Dispose();
         Shapes.Dispose();
+        foreach (var channel in channels)
+            channel?.Dispose();
     }
 
     private void UploadVertices(GL gl, PackedSkin skin, BufferUsageARB usage)
     {
         UsedBones = Array.ConvertAll(skin.UsedBones, bone => (bone, mesh.BindPoses.ElementAtOrDefault(bone)));
-        var uvs = Enumerable.Range(0, GpuMesh.UvChannelCount).Select(mesh.GetUv).ToList();
-        var size = 12L * (mesh.VertexCount + mesh.Normals.Length) + 8L * uvs.Sum(uv => uv.Length)
-            + 16L * (mesh.Colors.Length + mesh.Tangents.Length + 2 * skin.Weights.Length);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, (vertices ??= GlObject.Buffer(gl)).Name);
-        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, usage);
-
-        nint offset = 0;
         Add(Channel.Position, mesh.Vertices, 3);
         Add(Channel.Normal, mesh.Normals, 3);
         Add(Channel.Color, mesh.Colors, 4);
         Add(Channel.BoneWeights, skin.Weights, 4);
         Add(Channel.BoneRows, skin.Rows, 4);
         Add(Channel.Tangent, mesh.Tangents, 4);
-        for (var i = 0; i < uvs.Count; i++)
-            Add(Channel.Uv + (uint)i, uvs[i], 2);
+        for (var i = 0; i < GpuMesh.UvChannelCount; i++)
+            Add(Channel.Uv + (uint)i, mesh.GetUv(i), 2);
 
         void Add<T>(Channel channel, T[] values, int components) where T : unmanaged
         {
@@ -86,14 +81,13 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
                 return;
             }
 
-            gl.BufferSubData<T>(BufferTargetARB.ArrayBuffer, offset, values);
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, (channels[(int)channel] ??= GlObject.Buffer(gl)).Name);
+            gl.BufferData<T>(BufferTargetARB.ArrayBuffer, values, usage);
             gl.EnableVertexAttribArray((uint)channel);
             if (values is int[])
-                gl.VertexAttribIPointer((uint)channel, components, VertexAttribIType.Int, 0, (void*)offset);
+                gl.VertexAttribIPointer((uint)channel, components, VertexAttribIType.Int, 0, null);
             else
-                gl.VertexAttribPointer((uint)channel, components, VertexAttribPointerType.Float, false, 0, (void*)offset);
-
-            offset += values.Length * sizeof(T);
+                gl.VertexAttribPointer((uint)channel, components, VertexAttribPointerType.Float, false, 0, null);
         }
     }
 

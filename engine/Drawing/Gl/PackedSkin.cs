@@ -10,11 +10,11 @@ internal sealed record PackedSkin(Vector4[] Weights, int[] Rows, int[] UsedBones
     /// <summary>Stands for the renderer's own object among <see cref="UsedBones"/>.</summary>
     private const int NoBone = -1;
 
-    public static PackedSkin Of(GpuMesh mesh, int mostBones)
+    public static PackedSkin Of(GpuMesh mesh)
     {
         var (weights, rows) = (new Vector4[mesh.BoneWeights.Length], new int[4 * mesh.BoneWeights.Length]);
         var used = new List<int>();
-        var rowOfBone = new int[mesh.BindPoses.Length + 1];
+        var rowOfBone = new int?[mesh.BindPoses.Length + 1];
         int? strayBone = null;
         for (var i = 0; i < weights.Length; i++)
         {
@@ -31,16 +31,12 @@ internal sealed record PackedSkin(Vector4[] Weights, int[] Rows, int[] UsedBones
         if (strayBone is not null && mesh.BindPoses.Length > 0)
             Log.Error($"{mesh} names bone {strayBone}, but has {mesh.BindPoses.Length} bind poses; those vertices follow no bone.");
 
-        if (used.Count <= mostBones)
-            return new PackedSkin(weights, rows, [.. used]);
-
-        Log.Error($"{mesh} is moved by {used.Count} bones, but the GPU allows {mostBones}; it is drawn at rest.");
-        return new PackedSkin([], [], []);
+        return new PackedSkin(weights, rows, [.. used]);
 
         int RowOf(int bone, float share)
         {
             if (share == 0)
-                return PoseBuffer.FirstMatrixRow;
+                return 0;
 
             if ((uint)bone < mesh.BindPoses.Length)
                 return RowOfKnown(bone);
@@ -52,13 +48,13 @@ internal sealed record PackedSkin(Vector4[] Weights, int[] Rows, int[] UsedBones
         int RowOfKnown(int bone)
         {
             ref var row = ref rowOfBone[bone - NoBone];
-            if (row == 0)
+            if (row is null)
             {
-                row = PoseBuffer.FirstMatrixRow + PoseBuffer.RowsOfAMatrix * used.Count;
+                row = PoseBuffer.RowsOfAMatrix * used.Count;
                 used.Add(bone);
             }
 
-            return row;
+            return row.Value;
         }
     }
 }

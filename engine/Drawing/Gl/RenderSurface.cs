@@ -7,54 +7,69 @@ internal sealed class RenderSurface : IDisposable
 {
     private readonly GlObject framebuffer;
     private readonly GlObject? color;
-    private readonly int width;
-    private readonly int height;
+    private readonly GpuTexture picture;
     private GlObject? depth;
 
-    /// <param name="texture">Takes the colours when <paramref name="samples"/> is 0.</param>
-    public RenderSurface(GL gl, int width, int height, int samples, uint texture)
+    /// <param name="picture">Takes the colours itself where there is one sample a pixel.</param>
+    public RenderSurface(GL gl, GpuTexture picture, Sampling sampling)
     {
-        (this.width, this.height, Samples) = (width, height, samples);
+        (this.picture, Sampling) = (picture, sampling);
         framebuffer = GlObject.Framebuffer(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Name);
-        if (samples > 0)
-            color = Attach(InternalFormat.Rgba8, GLEnum.ColorAttachment0);
+        if (sampling == Sampling.Single)
+            gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.ColorAttachment0, GLEnum.Texture2D, picture.GlName, 0);
         else
-            gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.ColorAttachment0, GLEnum.Texture2D, texture, 0);
+            color = Attach(gl, InternalFormat.Rgba8, GLEnum.ColorAttachment0);
+
+        CheckComplete(gl);
     }
 
     public uint Name => framebuffer.Name;
 
-    public int Samples { get; }
+    public Sampling Sampling { get; }
+
+    private uint Width => (uint)(picture.Width * Sampling.Scale);
+
+    private uint Height => (uint)(picture.Height * Sampling.Scale);
 
     /// <summary>Makes it the target, all of it.</summary>
     public void Bind(bool needsDepth)
     {
         var gl = Gpu.Api;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Name);
-        gl.Viewport(0, 0, (uint)width, (uint)height);
+        gl.Viewport(0, 0, Width, Height);
+        GlState.TargetTexture = color is null ? picture.Resident(gl) : 0;
         if (!needsDepth || depth is not null)
             return;
 
-        depth = Attach(InternalFormat.Depth24Stencil8, GLEnum.DepthStencilAttachment);
+        depth = Attach(gl, InternalFormat.Depth24Stencil8, GLEnum.DepthStencilAttachment);
+        CheckComplete(gl);
         gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
     }
 
-    /// <summary>Copies pixels to the same place in another framebuffer, averaging their samples.</summary>
+    /// <summary>Where pixels of the picture lie in this surface.</summary>
+    public (int X, int Y, uint Width, uint Height) AreaOf(Rect pixels)
+    {
+        var (min, size) = (pixels.Min * Sampling.Scale, pixels.Size * Sampling.Scale);
+        return ((int)min.X, (int)min.Y, (uint)size.X, (uint)size.Y);
+    }
+
+    /// <summary>Copies pixels of the picture to their place in another framebuffer, averaging their samples.</summary>
     public void CopyTo(uint destination, Rect pixels)
     {
-        var gl = Gpu.Api;
+        var (gl, scale) = (Gpu.Api, Sampling.Scale);
         var (left, bottom, right, top) = ((int)pixels.X, (int)pixels.Y, (int)pixels.XMax, (int)pixels.YMax);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Name);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, destination);
-        gl.BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, ClearBufferMask.ColorBufferBit, GLEnum.Nearest);
+        gl.BlitFramebuffer(left * scale, bottom * scale, right * scale, top * scale, left, bottom, right, top,
+            ClearBufferMask.ColorBufferBit, scale > 1 ? GLEnum.Linear : GLEnum.Nearest);
     }
 
     public void CopyToWindow()
     {
         GlState.Reset();
-        CopyTo(0, new Rect(0, 0, width, height));
+        CopyTo(0, new Rect(0, 0, picture.Width, picture.Height));
     }
 
     public void Dispose()
@@ -64,16 +79,18 @@ internal sealed class RenderSurface : IDisposable
         depth?.Dispose();
     }
 
-    private GlObject Attach(InternalFormat format, GLEnum attachment)
+    private GlObject Attach(GL gl, InternalFormat format, GLEnum attachment)
     {
-        var gl = Gpu.Api;
         var storage = GlObject.Renderbuffer(gl);
         gl.BindRenderbuffer(GLEnum.Renderbuffer, storage.Name);
-        gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)Samples, format, (uint)width, (uint)height);
+        gl.RenderbufferStorageMultisample(GLEnum.Renderbuffer, (uint)Sampling.Samples, format, Width, Height);
         gl.FramebufferRenderbuffer(GLEnum.Framebuffer, attachment, GLEnum.Renderbuffer, storage.Name);
-        if (gl.CheckFramebufferStatus(GLEnum.Framebuffer) is not GLEnum.FramebufferComplete and var status)
-            Log.Error($"The GPU has no room to draw {width} x {height} pixels with {Math.Max(Samples, 1)} samples each ({status}).");
-
         return storage;
+    }
+
+    private void CheckComplete(GL gl)
+    {
+        if (gl.CheckFramebufferStatus(GLEnum.Framebuffer) is not GLEnum.FramebufferComplete and var status)
+            Log.Error($"The GPU cannot draw {picture} with {Width} x {Height} pixels and {Sampling.Samples} samples ({status}).");
     }
 }

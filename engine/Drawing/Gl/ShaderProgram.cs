@@ -8,7 +8,6 @@ namespace Kelvo.Engine.Drawing.Gl;
 internal enum UniformBlock : uint
 {
     View,
-    Pose,
     Material,
 }
 
@@ -33,6 +32,7 @@ internal sealed partial class ShaderProgram
         for (var unit = 0; unit < samplers.Count; unit++)
             gl.ProgramUniform1(Name, samplers[unit].Location, unit);
 
+        gl.ProgramUniform1(Name, gl.GetUniformLocation(Name, "poses"), GlState.PoseUnit);
         gl.ProgramUniform1(Name, gl.GetUniformLocation(Name, "shapeDeltas"), GlState.ShapeUnit);
         TextureOfUnit = [.. samplers.Select(sampler => sampler.Index)];
     }
@@ -42,15 +42,12 @@ internal sealed partial class ShaderProgram
     /// <summary>For each texture unit that the variant samples, which of the shader's textures goes there.</summary>
     public int[] TextureOfUnit { get; }
 
-    /// <summary>How many vectors a draw's pose may have.</summary>
-    public static int MostPoseRows(GL gl) => (int)Math.Min((uint)gl.GetInteger(GLEnum.MaxUniformBlockSize), 65536) / 16;
-
     /// <summary>Null, with an error in the log, when it does not compile.</summary>
     public static ShaderProgram? Compile(GL gl, Shader shader, string[] defines)
     {
         var faults = new List<string>(shader.Source.Faults);
         var program = new GlObject(gl.CreateProgram(), static (gl, name) => gl.DeleteProgram(name));
-        var header = Header(gl, shader.Source, defines);
+        var header = Header(shader.Source, defines);
         foreach (var stage in (ShaderStages[])[ShaderStages.Vertex, ShaderStages.Fragment])
         {
             var lines = shader.Source.Lines.FindAll(line => line.Stages.HasFlag(stage));
@@ -90,9 +87,9 @@ internal sealed partial class ShaderProgram
     }
 
     /// <summary>Declares the properties in the order and with the alignment that <see cref="MaterialBinding"/> writes.</summary>
-    private static string Header(GL gl, ShaderSource source, string[] defines)
+    private static string Header(ShaderSource source, string[] defines)
     {
-        var header = new StringBuilder($"#version 410 core\n#define POSE_ROWS {MostPoseRows(gl)}\n");
+        var header = new StringBuilder("#version 410 core\n");
         foreach (var define in defines)
             header.Append($"#define {define} 1\n");
 

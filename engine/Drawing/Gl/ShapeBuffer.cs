@@ -6,8 +6,7 @@ namespace Kelvo.Engine.Drawing.Gl;
 /// <summary>A mesh's blend shapes on the GPU. Of each frame it holds the stretch from the first moved vertex to the last.</summary>
 internal sealed class ShapeBuffer : IDisposable
 {
-    private GlObject? buffer;
-    private GlObject? texture;
+    private readonly BufferTexture texels = new(GlState.ShapeUnit, GLEnum.Rgb32f, BufferUsageARB.StaticDraw);
 
     /// <summary>For each shape and frame: where it begins in the buffer, its first vertex and how many it has.</summary>
     public Vector3[][] Stretches { get; private set; } = [];
@@ -17,22 +16,12 @@ internal sealed class ShapeBuffer : IDisposable
         var deltas = new List<Vector3>();
         Stretches = [.. mesh.BlendShapes.Select(shape =>
             shape.Frames.Select(frame => Append(frame, mesh.VertexCount, deltas)).ToArray())];
-        if (deltas.Count == 0)
-            return;
-
-        gl.BindBuffer(BufferTargetARB.TextureBuffer, (buffer ??= GlObject.Buffer(gl)).Name);
-        gl.BufferData<Vector3>(BufferTargetARB.TextureBuffer, CollectionsMarshal.AsSpan(deltas), BufferUsageARB.StaticDraw);
-        GlState.BindForTransfer(gl, TextureTarget.TextureBuffer, (texture ??= GlObject.Texture(gl)).Name);
-        gl.TexBuffer(GLEnum.TextureBuffer, GLEnum.Rgb32f, buffer.Name);
+        texels.Upload<Vector3>(gl, CollectionsMarshal.AsSpan(deltas));
     }
 
-    public void Bind(GL gl) => GlState.BindTexture(gl, GlState.ShapeUnit, TextureTarget.TextureBuffer, texture!.Name, 0);
+    public void Bind(GL gl) => texels.Bind(gl);
 
-    public void Dispose()
-    {
-        buffer?.Dispose();
-        texture?.Dispose();
-    }
+    public void Dispose() => texels.Dispose();
 
     private static Vector3 Append(BlendShapeFrame frame, int vertexCount, List<Vector3> deltas)
     {

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Gl;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Silk.NET.OpenGL;
@@ -53,12 +54,13 @@ public sealed class CameraTests : DrawingTest
     }
 
     [Theory]
-    [InlineData(0, 1, false)]
-    [InlineData(4, 1, true)]
-    [InlineData(0, 4, true)]
-    public void Edges_are_smooth_when_the_screen_or_the_texture_asks_for_it(int antiAliasing, int samples, bool isSmooth)
+    [InlineData(0, 1, false, false)]
+    [InlineData(4, 1, false, true)]
+    [InlineData(0, 4, false, true)]
+    [InlineData(4, 1, true, true)]
+    public void Edges_are_smooth_when_the_screen_or_the_texture_asks_for_it(int antiAliasing, int samples, bool asGpu, bool isSmooth)
     {
-        Screen.AntiAliasing = antiAliasing;
+        (Screen.AntiAliasing, Sampling.AlwaysMultisamples) = (antiAliasing, asGpu);
         (Camera.Target, Camera.Enabled) = (new RenderTexture(64, 64) { Samples = samples }, false);
         Show(Square(), Unlit(Red)).Transform.LocalEulerAngles = new Vector3(0, 0, 20);
         Camera.Render();
@@ -67,11 +69,12 @@ public sealed class CameraTests : DrawingTest
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(4)]
-    public void A_later_camera_draws_over_an_earlier_one_but_only_within_its_viewport(int antiAliasing)
+    [InlineData(0, false)]
+    [InlineData(4, false)]
+    [InlineData(4, true)]
+    public void A_later_camera_draws_over_an_earlier_one_but_only_within_its_viewport(int antiAliasing, bool asGpu)
     {
-        Screen.AntiAliasing = antiAliasing;
+        (Screen.AntiAliasing, Sampling.AlwaysMultisamples) = (antiAliasing, asGpu);
         var inset = Camera.Owner.Clone().GetComponent<Camera>()!;
         (Camera.Order, Camera.Clear, Camera.Viewport) = (1, CameraClear.Depth, new Rect(0, 0, 0.5f, 0.5f));
         (inset.BackgroundColor, inset.CullingMask, inset.AllowMultisampling) = (Blue, 0, false);
@@ -81,6 +84,26 @@ public sealed class CameraTests : DrawingTest
         AssertColor(Red, picture, -0.1f, -0.5f);
         AssertColor(Blue, picture, 0.1f, -0.5f);
         AssertColor(Blue, picture, -0.5f, -0.5f);
+    }
+
+    [Fact]
+    public void A_camera_that_keeps_the_colours_does_not_blur_them()
+    {
+        (Camera.Target, Camera.Clear) = (new RenderTexture(2, 2), CameraClear.Depth);
+        FullScreenPass.Draw(Quarters(), Camera.Target);
+        Camera.Render();
+
+        Assert.Equal(Quarters().GetPixels(), Camera.Target.ReadBack().Pixels);
+    }
+
+    [Fact]
+    public void A_texture_reads_as_none_while_it_is_being_drawn_into()
+    {
+        (Camera.Target, Camera.AllowMultisampling) = (new RenderTexture(8, 8), false);
+        Show(Square(), Unlit(Red)).Material!.SetTexture("_MainTex", Camera.Target);
+        Camera.Render();
+
+        AssertColor(Red, Camera.Target.ReadBack());
     }
 
     [Fact]

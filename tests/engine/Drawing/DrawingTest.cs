@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Gl;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Silk.NET.OpenGL;
@@ -29,6 +30,7 @@ public abstract class DrawingTest : IDisposable
     {
         var (errors, glError) = (Host.Errors, Gpu.Api.GetError());
         Host.Dispose();
+        Sampling.AlwaysMultisamples = false;
         GC.SuppressFinalize(this);
         Assert.Empty(errors);
         Assert.Equal(GLEnum.NoError, glError);

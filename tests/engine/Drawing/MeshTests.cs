@@ -66,6 +66,22 @@ public sealed class MeshTests : DrawingTest
         Assert.InRange(Vector3.Distance(new Vector3(0.6f, 0.5f, 0), skin.Bounds.Center), 0, 1e-5f);
     }
 
+    [Fact]
+    public void A_mesh_may_follow_thousands_of_bones()
+    {
+        const int Bones = 3000;
+        var skin = Skinned(default);
+        var (mesh, corners) = (skin.Mesh!, skin.Mesh!.Vertices);
+        mesh.Clear();
+        mesh.Vertices = [.. new Vector3[Bones - 4], .. corners];
+        mesh.BoneWeights = [.. Enumerable.Range(0, Bones).Select(BoneWeight.Rigid)];
+        mesh.BindPoses = [.. Enumerable.Range(0, Bones).Select(i => Matrix4x4.CreateTranslation(i < Bones - 4 ? 0 : 0.5f, 0, 0))];
+        mesh.SetSubmesh(0, [.. Enumerable.Range(Bones - 4, 4)], MeshTopology.Quads);
+        skin.Bones = [.. Enumerable.Repeat(skin.Owner, Bones)];
+
+        AssertColor(Red, Host.Draw(), 0.5f);
+    }
+
     [Theory]
     [InlineData("destroyed")]
     [InlineData("absent")]

@@ -8,7 +8,7 @@ public sealed class ShaderTests : DrawingTest
     public void Every_built_in_shader_compiles_bare_and_with_all_its_switches() => Assert.All(Shader.BuiltInNames, name =>
     {
         var shader = Shader.Require(name);
-        var switches = shader.Source.Switches.Except(["defined", .. shader.Source.Passes.Select(pass => pass.Name)]);
+        var switches = shader.Source.Switches.Except(shader.Source.Passes.Select(pass => pass.Name));
         Assert.True(shader.Compile() && shader.Compile([.. switches]), string.Join('\n', Host.Errors));
     });
 
@@ -37,6 +37,15 @@ public sealed class ShaderTests : DrawingTest
         Assert.Contains("Shaders/Include/Mesh.inc:3", TakeError());
         AssertColor(new Color(1, 0, 1), picture, -0.5f);
         AssertColor(Green, picture, 0.5f);
+    }
+
+    [Fact]
+    public void Keywords_from_a_foreign_file_cannot_switch_on_what_the_engine_decides()
+    {
+        Show(Square(), Unlit(Red), x: 1).Material!.Keywords = ["SKINNED", "SHAPED", "defined"];
+        Show(Square(), new RenderMaterial(Shader.ToonName) { Keywords = ["defined"] }, x: -1);
+
+        AssertColor(Red, Host.Draw(), 0.9f);
     }
 
     [Theory]

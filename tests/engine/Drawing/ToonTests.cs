@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Gl;
 using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Engine.Tests.Drawing;
@@ -8,6 +9,62 @@ public sealed class ToonTests : DrawingTest
     private static readonly Color Lit = new(0.8f, 0.6f, 0.4f);
     private static readonly Color Shade = new(0.4f, 0.2f, 0.4f);
 
+    // A square that faces the light, a quarter of a second on, seen in the red one of its texture's quarters.
+    private static readonly Dictionary<string, (Action<ToonTests> Set, Color Expected)> Features = new()
+    {
+        ["texture offset"] = (test => test.Paint("_MainTex").SetTextureOffset("_MainTex", new(0.5f, 0)), Lit * Green),
+        ["scrolling"] = (test => test.Paint("_MainTex").SetFloat("_UvAnimScrollY", 2), Lit * Blue),
+        ["rotation"] = (test => test.Paint("_MainTex").SetFloat("_UvAnimRotation", 1), Lit * Green),
+        ["masked scrolling"] = (test =>
+        {
+            test.Paint("_MainTex").SetFloat("_UvAnimScrollY", 2);
+            test.Paint("_UvAnimMaskTexture", Color.Black);
+        }, Lit * Red),
+        ["cut out by the texture"] = (test =>
+        {
+            test.Paint("_MainTex", Red with { A = 0.6f }).SetFloat("_Cutoff", 0.7f);
+            test.toon.SetFloat("_BlendMode", (int)ToonBlendMode.Cutout);
+        }, Blue),
+        ["half the light's hue"] = (test =>
+        {
+            test.light.Color = new Color(1, 0.5f, 0);
+            test.toon.SetFloat("_LightColorAttenuation", 0.5f);
+        }, Lit * new Color(1, 0.75f, 0.5f)),
+        ["ambient light"] = (test =>
+        {
+            (test.light.Enabled, Light.Ambient) = (false, Grey);
+            test.toon.SetFloat("_IndirectLightIntensity", 0.5f);
+        }, Lit * Grey * Grey),
+        ["a lesser light in the shade"] = (test =>
+        {
+            test.light.Color = Red;
+            Shine(-Vector3.UnitZ);
+        }, Shade with { R = Shade.R + Lit.R / 2 }),
+        ["shading grade"] = (test => test.Paint("_ShadingGradeTexture", Color.Black), Shade),
+        ["flattened normal map"] = (test => test.Paint("_BumpMap", new Color(1, 0.5f, 0.52f)).SetFloat("_BumpScale", 0), Lit),
+        ["emission map"] = (test => test.Paint("_EmissionMap").SetColor("_EmissionColor", Grey * Grey), Lit with { R = 1 }),
+        ["lifted, sharpened and painted rim"] = (test =>
+        {
+            test.Paint("_RimTexture", Green).SetColor("_RimColor", Color.White);
+            test.toon.SetFloat("_RimLift", 0.5f);
+            test.toon.SetFloat("_RimFresnelPower", 2);
+        }, Lit with { G = Lit.G + 0.25f }),
+        ["rim kept out of the shade"] = (test =>
+        {
+            test.light.Transform.LookAt(-Vector3.UnitZ);
+            test.toon.SetColor("_RimColor", Green);
+            test.toon.SetFloat("_RimLift", 1);
+            test.toon.SetFloat("_RimLightingMix", 0.75f);
+        }, Shade with { G = Shade.G + 0.25f }),
+        ["lit from behind and seen from there"] = (test =>
+        {
+            test.toon.SetFloat("_CullMode", (int)CullMode.Off);
+            test.light.Transform.LookAt(-Vector3.UnitZ);
+            test.Camera.Transform.Position = 5 * Vector3.UnitZ;
+            test.Camera.Transform.LookAt(Vector3.Zero);
+        }, Lit),
+    };
+
     private readonly RenderMaterial toon = new(Shader.ToonName);
     private readonly Light light = Shine(Vector3.UnitZ);
 
@@ -16,6 +73,18 @@ public sealed class ToonTests : DrawingTest
         (Light.Ambient, Camera.BackgroundColor) = (Color.Black, Blue);
         toon.SetColor("_Color", Lit);
         toon.SetColor("_ShadeColor", Shade);
+    }
+
+    public static TheoryData<string> FeatureNames => [.. Features.Keys];
+
+    [Theory]
+    [MemberData(nameof(FeatureNames))]
+    public void Each_parameter_shows(string feature)
+    {
+        Features[feature].Set(this);
+        ShowToon(Square());
+
+        AssertColor(Features[feature].Expected, Host.Draw(0.25f), -0.25f, -0.25f);
     }
 
     // Lit from the right, the unit ball's N.L is its x.
@@ -93,6 +162,43 @@ public sealed class ToonTests : DrawingTest
         Assert.Equal(pixels, Enumerable.Range(0, 100).Count(y => picture[150, y] == (Color32)Color.Black));
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 0.5f)]
+    public void An_outline_has_its_own_colour_or_takes_on_the_surfaces(int colorMode, float shareOfSurface)
+    {
+        toon.SetColor("_OutlineColor", Grey);
+        toon.SetFloat("_OutlineLightingMix", 0.5f);
+        ShowToon(Ball(), ("_OutlineWidthMode", 1), ("_OutlineWidth", 10), ("_OutlineColorMode", colorMode));
+
+        AssertColor(Grey * Color.Lerp(Color.White, Shade, shareOfSurface), Draw($"toon-outline-colour-{colorMode}"), 0.83f);
+    }
+
+    [Fact]
+    public void An_outline_on_the_screen_thins_beyond_its_greatest_distance()
+    {
+        (Camera.IsOrthographic, Camera.FieldOfView, Screen.AntiAliasing) = (false, 30, 0);
+        ShowToon(Ball(), ("_OutlineWidthMode", 2), ("_OutlineWidth", 10), ("_OutlineScaledMaxDistance", 2.5f));
+        var picture = Host.Draw();
+
+        Assert.InRange(Enumerable.Range(0, 100).Count(x => picture[x, 100] == (Color32)Color.Black), 5, 6);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_cut_edge_is_smooth_and_solid(bool asGpu)
+    {
+        Sampling.AlwaysMultisamples = asGpu;
+        toon.SetTexture("_MainTex", new Texture2D(new Picture(2, 1, [new Color32(255, 255, 255, 0), (Color32)Color.White])));
+        Camera.Transform.LocalEulerAngles = new Vector3(0, 0, 20);
+        ShowToon(Square(2), ("_BlendMode", (int)ToonBlendMode.Cutout));
+        var pixels = Draw($"toon-cutout-{asGpu}").Pixels;
+
+        Assert.InRange(pixels.Count(pixel => pixel.R is > 20 and < 180), 50, 400);
+        Assert.All(pixels, pixel => Assert.Equal(255, pixel.A));
+    }
+
     [Fact]
     public void The_width_texture_takes_the_outline_away()
     {
@@ -132,6 +238,13 @@ public sealed class ToonTests : DrawingTest
         ToonMaterial.Validate(toon, isBlendModeChangedByUser: false);
 
         Assert.Equal(kept, toon.RenderQueue);
+    }
+
+    /// <summary>Gives the material a texture of one colour, or else the four quarters.</summary>
+    private RenderMaterial Paint(string texture, Color? color = null)
+    {
+        toon.SetTexture(texture, color is { } plain ? new Texture2D(new Picture(1, 1, [(Color32)plain])) : Quarters());
+        return toon;
     }
 
     private void ShowToon(GpuMesh mesh, params ReadOnlySpan<(string Name, float Value)> floats)

@@ -74,8 +74,9 @@ vec4 hullVertex()
     float width = 0.01 * _OutlineWidth;
 #ifndef MTOON_OUTLINE_WIDTH_SCREEN
     // A line much thinner than a pixel falls into dots, so it may grow towards one; far away it fades all the same.
+    // Without multisampling the samples form a square grid, on which only a whole pixel gives an even line.
     float pixel = 2.0 * worldToClip(worldPosition).w / (abs(viewToClip[1].y) * viewportPixels.y);
-    width = clamp(0.8 * pixel, width, 4.0 * width);
+    width = clamp((samples > 1 ? 0.8 : 1.0) * pixel, width, 4.0 * width);
 #endif
 #ifdef HAS_OutlineWidthTexture
     width *= textureLod(_OutlineWidthTexture, surfaceUv, 0.0).r;
@@ -114,7 +115,8 @@ in vec2 surfaceUv;
 in vec3 worldNormal;
 in vec3 worldPosition;
 
-// The characters' textures have no mipmaps. Four looks within the pixel keep lashes and lips whole from afar.
+// The characters' textures have no mipmaps. Four looks within the pixel keep lashes and lips whole from afar;
+// supersampling takes those by itself.
 vec4 averaged(sampler2D picture, vec2 uv)
 {
     vec2 across = dFdx(uv) * 0.125, up = dFdy(uv) * 0.125;
@@ -209,7 +211,7 @@ void main()
 
 #if !defined(HAS_MainTex)
     vec4 painted = vec4(1.0);
-#elif defined(OUTLINE)
+#elif defined(OUTLINE) || defined(SUPERSAMPLED)
     vec4 painted = texture(_MainTex, uv);
 #else
     vec4 painted = averaged(_MainTex, uv);

@@ -1,0 +1,23 @@
+namespace Kelvo.Engine.Drawing.Gl;
+
+/// <summary>How a surface holds one pixel of its picture.</summary>
+/// <param name="Samples">OpenGL's multisampling; 0 is none.</param>
+/// <param name="Scale">Its own pixels along each side of one of the picture.</param>
+internal readonly record struct Sampling(int Samples, int Scale)
+{
+    public static Sampling Single => new(0, 1);
+
+    /// <summary>Lets tests go a real GPU's way on a software rasteriser.</summary>
+    public static bool AlwaysMultisamples { get; set; }
+
+    /// <summary>
+    /// Whether smooth edges come from drawing twice as wide and high. That also gives four samples a pixel, and takes a
+    /// software rasteriser much less time than multisampling does.
+    /// </summary>
+    public static bool Supersamples => Gpu.IsSoftware && !AlwaysMultisamples;
+
+    public static Sampling For(int samples, GpuTexture picture) =>
+        samples <= 1 ? Single
+        : Supersamples && 2 * Math.Max(picture.Width, picture.Height) <= Gpu.MaxTextureSize ? new(0, 2)
+        : new(Math.Min(samples, Gpu.MaxSamples), 1);
+}
