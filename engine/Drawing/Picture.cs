@@ -47,7 +47,7 @@ public sealed class Picture
                 throw new InvalidDataException($"The picture is damaged ({result}).");
         }
 
-        return picture.UpsideDown();
+        return picture.TurnUpsideDown();
     }
 
     /// <summary>The size that a file claims, read without decoding it.</summary>
@@ -89,7 +89,7 @@ public sealed class Picture
 
     private unsafe byte[] Encode(Func<SKPixmap, SKData?> encode)
     {
-        fixed (byte* topRowFirst = MemoryMarshal.AsBytes(UpsideDown().Pixels.AsSpan()))
+        fixed (byte* topRowFirst = MemoryMarshal.AsBytes(new Picture(Width, Height, [.. Pixels]).TurnUpsideDown().Pixels.AsSpan()))
         {
             using var pixels = new SKPixmap(Layout, (nint)topRowFirst);
             using var file = encode(pixels)
@@ -98,12 +98,16 @@ public sealed class Picture
         }
     }
 
-    private Picture UpsideDown()
+    private Picture TurnUpsideDown()
     {
-        var turned = new Picture(Width, Height);
-        for (var y = 0; y < Height; y++)
-            Row(y).CopyTo(turned.Row(Height - 1 - y));
+        var spare = new Color32[Width];
+        for (var y = 0; y < Height / 2; y++)
+        {
+            Row(y).CopyTo(spare);
+            Row(Height - 1 - y).CopyTo(Row(y));
+            spare.CopyTo(Row(Height - 1 - y));
+        }
 
-        return turned;
+        return this;
     }
 }

@@ -6,11 +6,12 @@ namespace Kelvo.Engine.Gltf;
 
 /// <summary>
 /// Rewrites a file's JSON without what careless exporters put for "nothing", and with every extension declared. Viewers
-/// overlook such things, but the glTF library refuses them.
+/// overlook such things, but the glTF library refuses them. Names are cut short, as they are copied and compared again and again.
 /// </summary>
 internal sealed class GltfJsonTidier
 {
     private const string ExtensionsUsed = "extensionsUsed";
+    private const int LongestName = 128;
 
     private readonly HashSet<string> extensions = [];
 
@@ -87,6 +88,9 @@ internal sealed class GltfJsonTidier
                     Write(name, item);
 
                 writer.WriteEndArray();
+                break;
+            case JsonValueKind.String when name is "name" or "targetNames" or "materialName" or "propertyName":
+                writer.WriteStringValue(string.Concat(value.GetString()!.EnumerateRunes().Take(LongestName)));
                 break;
             default:
                 value.WriteTo(writer);

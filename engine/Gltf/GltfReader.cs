@@ -110,9 +110,14 @@ public static class GltfReader
     private static void CheckJoints(GltfModel model)
     {
         // Exporters leave any number in the slots that have no weight.
-        static int Highest(BoneWeight w) => Math.Max(
-            Math.Max(w.Weight0 > 0 ? w.BoneIndex0 : 0, w.Weight1 > 0 ? w.BoneIndex1 : 0),
-            Math.Max(w.Weight2 > 0 ? w.BoneIndex2 : 0, w.Weight3 > 0 ? w.BoneIndex3 : 0));
+        static long Highest(BoneWeight skin)
+        {
+            var highest = 0L;
+            for (var slot = 0; slot < BoneWeight.Slots; slot++)
+                highest = skin[slot].Weight > 0 ? Math.Max(highest, (uint)skin[slot].Bone) : highest;
+
+            return highest;
+        }
 
         var highest = Array.ConvertAll(model.Meshes, mesh => mesh.BoneWeights.Select(Highest).DefaultIfEmpty(-1).Max());
         foreach (var node in model.Nodes.Where(node => node is { Mesh: >= 0, Skin: >= 0 }))

@@ -89,7 +89,9 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
         if (textures.TryGetValue(source, out var known))
             return known;
 
-        var texture = textures[source] = resources.Own(new Texture2D(content.Pictures[source.Image], source.HasMipmaps));
+        var picture = content.Pictures[source.Image];
+        var texture = textures[source] = resources.Own(new Texture2D(picture.Width, picture.Height, hasMipmaps: source.HasMipmaps));
+        texture.AdoptPixels(picture.Pixels);
         (texture.Name, texture.Filter, texture.Wrap) = (content.Model.Images[source.Image].Name, source.Filter, source.Wrap);
         texture.MakeUnreadable();
         return texture;

@@ -8,7 +8,7 @@ namespace Kelvo.Engine.Vrm;
 internal static class ModelBuilder
 {
     private const string RootName = "VRM";
-    private const int LongestName = 128;
+    private const int NoMesh = -1;
 
     public static SceneObject Build(VrmContent content)
     {
@@ -19,7 +19,11 @@ internal static class ModelBuilder
             var nodes = AddNodes(model, root);
             var materials = new MaterialImporter(content, resources);
             var firstRenderers = new SkinnedRenderer?[model.Meshes.Length];
-            foreach (var (node, owner) in model.Nodes.Zip(nodes).Where(pair => pair.First.Mesh >= 0))
+
+            // No camera of ours looks out of an avatar's head.
+            var unseen = content.Extension.FirstPerson.MeshAnnotations
+                .Where(note => note.FirstPersonFlag == "FirstPersonOnly").Select(note => note.Mesh).Append(NoMesh).ToHashSet();
+            foreach (var (node, owner) in model.Nodes.Zip(nodes).Where(pair => !unseen.Contains(pair.First.Mesh)))
             {
                 var (mesh, skin) = (model.Meshes[node.Mesh], model.Skins.ElementAtOrDefault(node.Skin));
                 var renderer = owner.AddComponent(new SkinnedRenderer
@@ -33,6 +37,7 @@ internal static class ModelBuilder
                 firstRenderers[node.Mesh] ??= renderer;
             }
 
+            ModelCheck.Run(root);
             new AvatarComponents(content.Extension, root, nodes, firstRenderers).Add(resources);
             return root;
         }
@@ -46,7 +51,7 @@ internal static class ModelBuilder
     private static SceneObject[] AddNodes(GltfModel model, SceneObject root)
     {
         // Human bones are found by name and renderers by path, so a name must be unique and must not look like a path.
-        var names = Unique(model.Nodes.Select(node => node.Name[..Math.Min(node.Name.Length, LongestName)].Replace('/', '_')));
+        var names = Unique(model.Nodes.Select(node => node.Name.Replace('/', '_')));
         var nodes = new SceneObject[model.Nodes.Length];
         foreach (var index in model.TreeOrder)
         {

@@ -18,6 +18,7 @@ public class HostileFileTests : DrawingTest
     [InlineData("nodes/7/children", "[2]", "loop")]
     [InlineData("nodes/7/children", "[7]", "two parents")]
     [InlineData("nodes/0/translation", "[0, 1e999, 0]", "translation")]
+    [InlineData("nodes/2/scale", "[1e30, 1e30, 1e30]", "kilometres away")]
     [InlineData("accessors/0/count", "2000000000", "too large")]
     [InlineData("accessors/4/count", "3000", "beyond its data")]
     [InlineData("accessors/6/sparse/count", "1000000", "sparse")]
@@ -44,6 +45,8 @@ public class HostileFileTests : DrawingTest
     [InlineData("many large pictures", "pixels in its pictures")]
     [InlineData("one mesh on many nodes", "primitives")]
     [InlineData("one chain in many springs", "swinging bones")]
+    [InlineData("layer upon layer", "square metres")]
+    [InlineData("every variant of the shader", "kinds of materials")]
     public void A_small_file_cannot_ask_for_much(string trick, string reason)
     {
         var file = ForeignFile.Create();
@@ -77,9 +80,33 @@ public class HostileFileTests : DrawingTest
             case "one chain in many springs":
                 Append("extensions/VRM/secondaryAnimation/boneGroups", 4000, _ => """{"bones": [2]}""");
                 break;
+            case "layer upon layer":
+                Append("nodes", 1000, _ => """{"mesh": 0, "scale": [10, 10, 10]}""");
+                break;
+            case "every variant of the shader":
+                string[] slots = ["_MainTex", "_ShadeTexture", "_BumpMap", "_RimTexture", "_SphereAdd", "_EmissionMap"];
+                string Textures(int bits) =>
+                    string.Join(',', slots.Where((_, bit) => (bits >> bit & 1) == 1).Select(slot => $"\"{slot}\": 0"));
+                Append("materials", 64, _ => "{}");
+                Append("meshes/0/primitives", 64, i => $$"""{"attributes": {"POSITION": 0}, "material": {{i}} }""");
+                Append("extensions/VRM/materialProperties", 64, i =>
+                    $$"""{"shader": "VRM/MToon", "textureProperties": { {{Textures(i)}} } }""");
+                break;
         }
 
         Assert.Contains(reason, Refusal(file));
+    }
+
+    [Fact]
+    public void An_endless_name_is_cut_short()
+    {
+        var file = ForeignFile.Create();
+        file["meshes/1/name"] = new string('x', 1_000_000);
+        file["meshes/1/primitives/0/extras/targetNames/0"] = new string('x', 1_000_000);
+
+        var mesh = VrmImporter.Parse(file.ToBytes()).Load().GetComponentsInTree<Renderer>()[1].Mesh!;
+
+        Assert.Equal((128, 128), (mesh.Name.Length, mesh.BlendShapes[0].Name.Length));
     }
 
     [Fact]
