@@ -155,7 +155,12 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
             return;
 
         avatar.Pose(BonesOf(avatar), rotations, hipsOffset);
+        var (left, right) = (rotations[(int)HumanBone.LeftEye], rotations[(int)HumanBone.RightEye]);
         if (LookAt.Weight > 0)
-            LookAt.Apply(avatar, BonesOf(avatar));
+            LookAt.Apply(avatar, BonesOf(avatar), ref left, ref right);
+
+        GetBone(HumanBone.Head)?.GetComponentInParents<IEyeRig>()?.Follow(ref left, ref right);
+        avatar.Turn(BonesOf(avatar), HumanBone.LeftEye, left);
+        avatar.Turn(BonesOf(avatar), HumanBone.RightEye, right);
     }
 }

@@ -3,7 +3,7 @@ using Kelvo.Engine.Scenes;
 namespace Kelvo.Engine.Vrm;
 
 /// <summary>
-/// Has the <see cref="LookAtBoneApplier"/> of its object turn the eyes to a target, as seen from its <see cref="FirstPerson"/>.
+/// Has the <see cref="LookAtApplier"/> of its object turn the eyes to a target, as seen from its <see cref="FirstPerson"/>.
 /// Without a target the eyes are the animator's.
 /// </summary>
 public sealed class LookAtHead : Component, ILateUpdate
@@ -17,8 +17,7 @@ public sealed class LookAtHead : Component, ILateUpdate
             return;
 
         var towards = head.Transform.InverseTransformDirection(target.Transform.Position - view.EyePoint);
-        var yaw = MathF.Atan2(towards.X, towards.Z);
-        var pitch = MathF.Atan2(towards.Y, float.Hypot(towards.X, towards.Z));
-        Owner.GetComponent<LookAtBoneApplier>()?.Apply(yaw * MathUtil.RadiansToDegrees, pitch * MathUtil.RadiansToDegrees);
+        var (yaw, pitch) = LookAtApplier.AnglesOf(towards);
+        Owner.GetComponent<LookAtApplier>()?.Apply(yaw, pitch);
     }
 }

@@ -16,6 +16,13 @@ public sealed class Expression
     [Setting]
     public ExpressionShape[] Shapes { get; set; } = [];
 
+    [Setting]
+    public ExpressionValue[] Values { get; set; } = [];
+
+    /// <summary>It is either off or, beyond half its weight, fully on: a drawn face that is swapped has no half way.</summary>
+    [Setting]
+    public bool IsBinary { get; set; }
+
     /// <summary>The expressions that do not show while this one does.</summary>
     [Setting]
     public string[] Suppresses { get; set; } = [];

@@ -15,6 +15,7 @@ public sealed class ExpressionSet : Component
 
     private readonly Dictionary<string, float> weights = [];
     private readonly Dictionary<(SkinnedRenderer Renderer, int Index), float> sums = [];
+    private readonly Dictionary<MaterialSlot, Vector4> valueSums = [];
 
     /// <summary>Weights are kept by name, so a face that is exchanged keeps its look at the next <see cref="Apply"/>.</summary>
     [Setting]
@@ -27,20 +28,27 @@ public sealed class ExpressionSet : Component
 
     public void ClearWeights() => weights.Clear();
 
-    /// <summary>Sets the blend shapes; expressions that share one add up.</summary>
+    /// <summary>Sets the blend shapes and materials; expressions that share one add up.</summary>
     public void Apply()
     {
         sums.Clear();
+        valueSums.Clear();
         foreach (var expression in Expressions)
         {
-            var weight = ShownWeight(expression.Name);
+            var weight = ShownWeight(expression);
             foreach (var shape in expression.Shapes)
             {
                 if (shape.Renderer is { } renderer)
                     sums[(renderer, shape.Index)] =
                         sums.GetValueOrDefault((renderer, shape.Index), shape.RestWeight) + weight * shape.Weight;
             }
+
+            foreach (var (slot, rest, full) in expression.Values)
+                valueSums[slot] = valueSums.GetValueOrDefault(slot, rest) + weight * (full - rest);
         }
+
+        foreach (var (slot, sum) in valueSums)
+            slot.Set(sum);
 
         foreach (var ((renderer, index), sum) in sums)
         {
@@ -49,13 +57,16 @@ public sealed class ExpressionSet : Component
         }
     }
 
-    private float ShownWeight(string name)
+    private float OwnWeight(Expression expression) =>
+        expression.IsBinary ? MathF.Round(GetWeight(expression.Name)) : GetWeight(expression.Name);
+
+    private float ShownWeight(Expression expression)
     {
-        var weight = GetWeight(name);
+        var weight = OwnWeight(expression);
         foreach (var other in Expressions)
         {
-            if (weight > 0 && Array.IndexOf(other.Suppresses, name) >= 0)
-                weight *= MathUtil.Clamp01((SuppressesFullyAt - GetWeight(other.Name)) / (SuppressesFullyAt - SuppressesFrom));
+            if (weight > 0 && Array.IndexOf(other.Suppresses, expression.Name) >= 0)
+                weight *= MathUtil.Clamp01((SuppressesFullyAt - OwnWeight(other)) / (SuppressesFullyAt - SuppressesFrom));
         }
 
         return weight;

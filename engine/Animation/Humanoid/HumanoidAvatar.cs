@@ -82,12 +82,17 @@ public sealed class HumanoidAvatar : EngineObject
             var i = (int)bone;
             var turn = bone.Parent() is { } parent && bones[(int)parent] is null ? handedOn[(int)parent] * rotations[i] : rotations[i];
             handedOn[i] = turn;
-            if (bones[i] is { IsAlive: true } played)
-                played.Transform.LocalRotation = joints[i].ModelToParent * turn * joints[i].BoneToModel;
+            Turn(bones, bone, turn);
         }
 
         if (bones[(int)Hips] is { IsAlive: true } hips)
             hips.Transform.LocalPosition = Vector3.Transform(hipsAtRest + hipsOffset * HipsHeight, modelToHipsParent);
+    }
+
+    internal void Turn(SceneObject?[] bones, HumanBone bone, Quaternion turn)
+    {
+        if (bones[(int)bone] is { IsAlive: true } played)
+            played.Transform.LocalRotation = joints[(int)bone].ModelToParent * turn * joints[(int)bone].BoneToModel;
     }
 
     /// <summary>The world rotation of a bone as if its axes were the model's: +Z is where a head or an eye looks.</summary>

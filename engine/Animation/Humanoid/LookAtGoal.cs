@@ -15,12 +15,13 @@ namespace Kelvo.Engine.Animation;
 public readonly record struct LookAtGoal(
     Vector3 Position, float Weight = 1, float BodyWeight = 0, float HeadWeight = 1, float EyesWeight = 1, float Clamp = 0.5f)
 {
-    private const float EyeLimit = 15;
+    internal const float EyeLimit = 15;
 
     /// <summary>From this angle on the look lets go, so that it does not flip over when the goal passes behind the back.</summary>
     private const float LettingGoAngle = 140;
 
-    internal void Apply(HumanoidAvatar avatar, SceneObject?[] bones)
+    /// <summary>Turns body and head; the turns of the eyes in the head are only worked out.</summary>
+    internal void Apply(HumanoidAvatar avatar, SceneObject?[] bones, ref Quaternion leftEye, ref Quaternion rightEye)
     {
         if (bones[(int)Head] is not { IsAlive: true } head || !MathUtil.IsFinite(Position))
             return;
@@ -32,26 +33,21 @@ public readonly record struct LookAtGoal(
         var forward = Vector3.Transform(Vector3.UnitZ, facing);
         var wanted = Position - eyes;
         var weight = MathUtil.Clamp01(Weight) * MathUtil.Clamp01((180 - MathUtil.Angle(forward, wanted)) / (180 - LettingGoAngle));
-        var turn = Limited(TurnTowards(facing, wanted), 180 * (1 - MathUtil.Clamp01(Clamp)));
+        var turn = Limited(facing * TurnInHead(facing, wanted) * Quaternion.Conjugate(facing), 180 * (1 - MathUtil.Clamp01(Clamp)));
 
         var byBody = weight * MathUtil.Clamp01(BodyWeight);
         Spread(turn, byBody, bones, [Spine, Chest, UpperChest]);
         Spread(turn, (weight - byBody) * MathUtil.Clamp01(HeadWeight), bones, [Neck, Head]);
 
         // The eyes take over from wherever the clip has them glance.
-        facing = avatar.Facing(Head, head);
-        var gaze = Limited(TurnTowards(facing, wanted), EyeLimit) * facing;
-        foreach (var bone in (ReadOnlySpan<HumanBone>)[LeftEye, RightEye])
-        {
-            if (bones[(int)bone] is { IsAlive: true } eye)
-                Spread(gaze * Quaternion.Conjugate(avatar.Facing(bone, eye)), weight * MathUtil.Clamp01(EyesWeight), bones, [bone]);
-        }
+        var gaze = Limited(TurnInHead(avatar.Facing(Head, head), wanted), EyeLimit);
+        var byEyes = weight * MathUtil.Clamp01(EyesWeight);
+        (leftEye, rightEye) = (Quaternion.Slerp(leftEye, gaze, byEyes), Quaternion.Slerp(rightEye, gaze, byEyes));
     }
 
     /// <summary>Turns sideways and then up or down, as a neck does; the shortest arc would tilt the head.</summary>
-    private static Quaternion TurnTowards(Quaternion facing, Vector3 direction) => facing
-        * MathUtil.LookRotation(Vector3.Transform(direction, Quaternion.Conjugate(facing)), Vector3.UnitY)
-        * Quaternion.Conjugate(facing);
+    private static Quaternion TurnInHead(Quaternion facing, Vector3 direction) =>
+        MathUtil.LookRotation(Vector3.Transform(direction, Quaternion.Conjugate(facing)), Vector3.UnitY);
 
     private static Quaternion Limited(Quaternion turn, float degrees) =>
         MathUtil.Angle(Quaternion.Identity, turn) is var angle && angle > degrees

@@ -97,11 +97,13 @@ internal sealed class VrmBlendShapeGroup
     public string Name { get; set; } = "";
     public string PresetName { get; set; } = "unknown";
     public VrmBlendShapeBind[] Binds { get; set; } = [];
-    public object[] MaterialValues { get; set; } = [];
+    public VrmMaterialValue[] MaterialValues { get; set; } = [];
     public bool IsBinary { get; set; }
 }
 
 internal sealed record VrmBlendShapeBind(int Mesh = -1, int Index = -1, float Weight = 0);
+
+internal sealed record VrmMaterialValue(string MaterialName = "", string PropertyName = "", float[]? TargetValue = null);
 
 internal sealed class VrmSecondaryAnimation
 {

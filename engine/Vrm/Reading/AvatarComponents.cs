@@ -44,26 +44,24 @@ internal sealed class AvatarComponents(VrmExtension extension, SceneObject root,
             view.SetDefaults();
 
         root.AddComponent<LookAtHead>();
-        if (source.LookAtTypeName != "Bone")
-            return;
+        var eyes = root.AddComponent<LookAtApplier>(source.LookAtTypeName == "BlendShape"
+            ? new LookAtBlendShapeApplier()
+            : new LookAtBoneApplier
+            {
+                LeftEye = EyeBone.Of(animator.GetBone(HumanBone.LeftEye)),
+                RightEye = EyeBone.Of(animator.GetBone(HumanBone.RightEye)),
+            });
 
         static DegreeMap Map(VrmDegreeMap map) => new(map.XRange, Math.Clamp(map.YRange, -90, 90));
-        root.AddComponent(new LookAtBoneApplier
-        {
-            LeftEye = EyeBone.Of(animator.GetBone(HumanBone.LeftEye)),
-            RightEye = EyeBone.Of(animator.GetBone(HumanBone.RightEye)),
-            HorizontalInner = Map(source.LookAtHorizontalInner),
-            HorizontalOuter = Map(source.LookAtHorizontalOuter),
-            VerticalDown = Map(source.LookAtVerticalDown),
-            VerticalUp = Map(source.LookAtVerticalUp),
-        });
+        (eyes.HorizontalInner, eyes.HorizontalOuter) = (Map(source.LookAtHorizontalInner), Map(source.LookAtHorizontalOuter));
+        (eyes.VerticalDown, eyes.VerticalUp) = (Map(source.LookAtVerticalDown), Map(source.LookAtVerticalUp));
     }
 
     private void AddFaces()
     {
         var groups = extension.BlendShapeMaster.BlendShapeGroups;
         Allowance.Check(groups.Length, 512, "expressions");
-        Allowance.Check(groups.Sum(group => group.Binds.Length), 8192, "blend shapes in its expressions");
+        Allowance.Check(groups.Sum(group => group.Binds.Length + group.MaterialValues.Length), 8192, "parts in its expressions");
         var paths = Array.ConvertAll(renderers, renderer => renderer?.Owner.PathFrom(root));
         var proxy = root.AddComponent(new BlendShapeProxy { Clips = Array.ConvertAll(groups, Clip) });
         root.AddComponent(new ExpressionSet { Expressions = proxy.CreateExpressions() });
@@ -74,7 +72,13 @@ internal sealed class AvatarComponents(VrmExtension extension, SceneObject root,
                 BlendShapeProxy.NameInFiles(preset).Equals(group.PresetName, StringComparison.OrdinalIgnoreCase)),
             [.. group.Binds
                 .Where(bind => bind.Index >= 0 && bind.Index < renderers.ElementAtOrDefault(bind.Mesh)?.Mesh?.BlendShapes.Count)
-                .Select(bind => new BlendShapeBinding(paths[bind.Mesh]!, bind.Index, Math.Clamp(bind.Weight, 0, 100)))]);
+                .Select(bind => new BlendShapeBinding(paths[bind.Mesh]!, bind.Index, Math.Clamp(bind.Weight, 0, 100)))])
+        {
+            MaterialValues = [.. group.MaterialValues
+                .Where(value => value.TargetValue?.Length == 4)
+                .Select(value => new MaterialValueBinding(value.MaterialName, value.PropertyName, new Vector4(value.TargetValue)))],
+            IsBinary = group.IsBinary,
+        };
     }
 
     private void AddSprings()
@@ -84,7 +88,7 @@ internal sealed class AvatarComponents(VrmExtension extension, SceneObject root,
         var groups = Array.ConvertAll(source.ColliderGroups, AddColliders);
 
         // Every joint meets every sphere of its spring in every frame.
-        var meetings = new Allowance(1_000_000, "pairs of swinging bones and colliders");
+        var meetings = new Allowance(200_000, "pairs of swinging bones and colliders");
         var joints = new Allowance(10_000, "swinging bones");
         foreach (var spring in source.BoneGroups)
         {

@@ -60,7 +60,13 @@ internal static class ForeignFile
               "lookAtHorizontalOuter": {"xRange": 90, "yRange": 12}, "lookAtHorizontalInner": {"xRange": 45, "yRange": 4}},
             "blendShapeMaster": {"blendShapeGroups": [
               {"name": "Wink", "presetName": "blink_l",
-               "binds": [{"mesh": 1, "index": 1, "weight": 80}, {"mesh": 0, "index": 9, "weight": 1}]}]},
+               "binds": [{"mesh": 1, "index": 1, "weight": 80}, {"mesh": 0, "index": 9, "weight": 1}]},
+              {"name": "Left", "presetName": "lookleft", "binds": [{"mesh": 1, "index": 0, "weight": 100}]},
+              {"name": "Joy", "presetName": "joy", "materialValues": [
+                {"materialName": "Cloth", "propertyName": "_Color", "targetValue": [1, 0, 0, 1]},
+                {"materialName": "Gone", "propertyName": "_Color", "targetValue": [0, 0, 0, 0]}]},
+              {"name": "Fun", "presetName": "fun", "isBinary": true, "materialValues": [
+                {"materialName": "Cloth", "propertyName": "_MainTex_ST_S", "targetValue": [2, 9, 0.75, 9]}]}]},
             "secondaryAnimation": {
               "boneGroups": [{"stiffiness": 0.5, "gravityPower": 2, "gravityDir": {"x": 0, "y": -1, "z": 0}, "dragForce": 0.3,
                 "center": -1, "hitRadius": 0.01, "bones": [6, 99], "colliderGroups": [0, 7]}],

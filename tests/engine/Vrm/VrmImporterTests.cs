@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Tests.Animation;
 using Kelvo.Engine.Vrm;
 
 namespace Kelvo.Engine.Tests.Vrm;
@@ -47,6 +48,58 @@ public class VrmImporterTests : ForeignModelTest
 
         AssertNear(new(0, 1.5f, 0.9f), Face.PosedVertices()[2]);
         AssertNear(new(0, 1, 0.1f), Face.PosedVertices()[0]);
+    }
+
+    [Theory]
+    [InlineData(0, 0.5f, 0.25f)]
+    [InlineData(0.4f, 0.3f, 0.25f)]
+    [InlineData(0.6f, 0.2f, 0.75f)]
+    public void Expressions_tint_and_shift_materials_and_a_binary_one_jumps(float weight, float green, float offset)
+    {
+        var face = Model.GetComponent<ExpressionSet>()!;
+        foreach (var shown in (float[])[1, weight])
+        {
+            face.SetWeight("joy", shown);
+            face.SetWeight("fun", shown);
+            face.Apply();
+        }
+
+        var cloth = Body.Material!;
+        Assert.Equal(green, cloth.GetColor("_Color").G, 1e-5f);
+        Assert.Equal(new Vector2(offset, 0), cloth.GetTextureOffset("_MainTex"));
+        Assert.Equal(new Vector2(2, 1), cloth.GetTextureScale("_MainTex"));
+    }
+
+    [Theory]
+    [InlineData("Bone", 40, 12, 0)]
+    [InlineData("Bone", -3, -3, 0)]
+    [InlineData("Bone", -40, -4, 0)]
+    [InlineData("BlendShape", -6, 0, 40)]
+    [InlineData("BlendShape", 40, 0, 0)]
+    public void An_outer_animator_moves_the_eyes_as_the_file_allows(string type, float goalYaw, float eyeYaw, float leftShape)
+    {
+        var file = ForeignFile.Create();
+        file["extensions/VRM/firstPerson/lookAtTypeName"] = type;
+        var (model, player) = (VrmImporter.Parse(file.ToBytes()).Load(), new SceneObject("Player").AddComponent<Animator>());
+        model.SetParent(player.Owner);
+        player.Avatar = model.GetComponent<Animator>()!.Avatar;
+        player.Controller = Figure.Playing(""" "hips.position": [[0, 0, 0, 0]] """);
+        player.LookAt = new LookAtGoal(Vector3.Transform(Vector3.UnitZ * 1e5f, MathUtil.Euler(0, goalYaw, 0)), HeadWeight: 0);
+        Host.Step();
+
+        var eye = player.GetBone(HumanBone.RightEye)!.Transform;
+        AssertNear(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, eyeYaw, 0)), eye.Forward);
+        Assert.Equal(leftShape, FaceOf(model).GetBlendShapeWeight(0), 0.1f);
+    }
+
+    [Fact]
+    public void A_mesh_for_the_wearers_own_eyes_is_left_out()
+    {
+        var file = ForeignFile.Create();
+        file["extensions/VRM/firstPerson/meshAnnotations"] = JsonNode.Parse(
+            """[{"mesh": 0, "firstPersonFlag": "ThirdPersonOnly"}, {"mesh": 1, "firstPersonFlag": "FirstPersonOnly"}]""")!;
+
+        Assert.Equal("Body", VrmImporter.Parse(file.ToBytes()).Load().GetComponentsInTree<Renderer>().Single().Name);
     }
 
     [Fact]
