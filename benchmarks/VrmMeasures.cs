@@ -114,9 +114,17 @@ internal static class VrmMeasures
 
     private static TimeSpan Sum(List<TimeSpan> times) => times.Aggregate((sum, time) => sum + time);
 
+    /// <summary>Whole frames are timed, so that waiting for other threads counts.</summary>
     private static void Run(TestHost host, IEnumerator steps, List<TimeSpan> times)
     {
-        for (var goesOn = true; goesOn; host.Step())
-            times.Add(Report.Time(() => goesOn = steps.MoveNext()));
+        for (var goesOn = true; goesOn;)
+        {
+            times.Add(Report.Time(() =>
+            {
+                goesOn = steps.MoveNext();
+                host.Step();
+                Thread.Yield();
+            }));
+        }
     }
 }

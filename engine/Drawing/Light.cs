@@ -6,7 +6,7 @@ namespace Kelvo.Engine.Drawing;
 /// <summary>A light from far away that shines along its object's forward axis. The brightest one draws the toon shadows.</summary>
 public sealed class Light : Component
 {
-    private static readonly Color DefaultAmbient = new(0.2f, 0.2f, 0.2f);
+    internal static readonly Color DefaultAmbient = new(0.2f, 0.2f, 0.2f);
 
     static Light() => FrameLoop.Ended.AddListener(static () => Ambient = DefaultAmbient);
 

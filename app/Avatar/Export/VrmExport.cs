@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
@@ -25,7 +26,7 @@ internal static class VrmExport
     public static IEnumerator<object?> Steps(
         ModelEditorModel model, ShaderLibrary shaderLibrary, string author, string authorOrvaneId, Action<byte[]> onWritten)
     {
-        VrmDocument document;
+        VrmDocument document = null!;
         var root = new SceneObject($"vrm-{Guid.NewGuid():D}") { Layer = Layers.Named("VrmCreation") };
         try
         {
@@ -35,11 +36,14 @@ internal static class VrmExport
             var build = graphBuilder.Build(graph, model.Context.ActiveModel);
             using (build as IDisposable)
             {
-                for (var slices = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(build, QuantumMilliseconds); slices.MoveNext();)
-                    yield return slices.Current;
+                foreach (var step in Sliced(build))
+                    yield return step;
             }
 
-            graph.UpdateAllPluginsSync();
+            // Loaded on other threads first, so that neither the plug-ins nor the rendering decode an image within a frame.
+            foreach (var step in Sliced(graph.LoadTextures().Concat(graph.StepPlugins(sync: true)).GetEnumerator()))
+                yield return step;
+
             yield return null;
 
             using (var rendered = ProjectRenderingUtil.Render(graph, null))
@@ -50,14 +54,17 @@ internal static class VrmExport
             avatar.Build(needsUpdateAvatar: true);
             CheckBuilt(root, avatar.State);
 
-            // The avatar stands in the scene for three more frames, and no camera is to see it, whatever its mask.
+            // The avatar stands in the scene for some more frames, and no camera is to see it, whatever its mask.
             root.GetComponentsInTree<Renderer>().ForEach(renderer => renderer.Enabled = false);
             yield return null;
 
             graphBuilder.CleanupCache(graph);
             yield return null;
 
-            document = VrmModelUtil.Export(root);
+            using var export = VrmModelUtil.Export(root, taken => document = taken).GetEnumerator();
+            foreach (var step in Sliced(export))
+                yield return step;
+
             yield return null;
         }
         finally
@@ -66,7 +73,18 @@ internal static class VrmExport
         }
 
         Describe(document.Extension, model.Name, author, authorOrvaneId);
-        onWritten(document.ToGlb());
+        var writing = Task.Run(document.ToGlb);
+        do
+            yield return null;
+        while (!writing.IsCompleted);
+
+        onWritten(writing.GetAwaiter().GetResult());
+    }
+
+    private static IEnumerable<object?> Sliced(IEnumerator steps)
+    {
+        for (var slices = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(steps, QuantumMilliseconds); slices.MoveNext();)
+            yield return slices.Current;
     }
 
     /// <summary>The builder only logs its failures, and a character with parts missing must not pass for a success.</summary>

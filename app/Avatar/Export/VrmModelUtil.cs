@@ -35,7 +35,7 @@ internal static class VrmModelUtil
     ];
 
     /// <summary>Leaves the avatar in the T-pose at the origin, with its meshes and materials named as in the document.</summary>
-    public static VrmDocument Export(SceneObject root)
+    public static IEnumerable<object?> Export(SceneObject root, Action<VrmDocument> onTaken)
     {
         var animator = root.GetComponent<Animator>()!;
         BoneNormalizer.TransferTPose(animator.Avatar!, root);
@@ -49,7 +49,8 @@ internal static class VrmModelUtil
             copy.Root.AddComponent<FirstPerson>().SetDefaults();
             InsertBlendShapeProxy(copy.Root);
             InsertLookAt(copy.Root, animator);
-            return VrmExporter.Export(copy.Root);
+            foreach (var step in VrmExporter.Export(copy.Root, onTaken))
+                yield return step;
         }
         finally
         {

@@ -9,7 +9,7 @@ namespace KelvoCore.ModelIR.Optimizer.Utils;
 internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination)
 {
     private readonly List<GlobalVertexIndex> vertices = [];
-    private readonly Dictionary<GlobalVertexIndex, int> newIndices = [];
+    private readonly int?[]?[] newIndices = new int?[sources.Length][];
 
     private IEnumerable<int> Referenced => destination.SubmeshReferenceInfos.Select(reference => reference.SourcePartIndex);
 
@@ -42,19 +42,22 @@ internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination
         };
     }
 
-    private Submesh Renumber(int source, Submesh submesh) => new()
+    private Submesh Renumber(int source, Submesh submesh)
     {
-        SubmeshKey = submesh.SubmeshKey,
-        MeshTopology = submesh.MeshTopology,
-        Indices = Array.ConvertAll(submesh.Indices, index =>
+        var known = newIndices[source] ??= new int?[sources[source].Vertices.Length];
+        return new Submesh
         {
-            var vertex = new GlobalVertexIndex(source, index);
-            if (newIndices.TryAdd(vertex, vertices.Count))
-                vertices.Add(vertex);
+            SubmeshKey = submesh.SubmeshKey,
+            MeshTopology = submesh.MeshTopology,
+            Indices = Array.ConvertAll(submesh.Indices, index => known[index] ??= Add(index)),
+        };
 
-            return newIndices[vertex];
-        }),
-    };
+        int Add(int index)
+        {
+            vertices.Add(new GlobalVertexIndex(source, index));
+            return vertices.Count - 1;
+        }
+    }
 
     /// <summary>A channel that any source has, referenced or not, is there for all vertices; it is zero where theirs lacks it.</summary>
     private T[] Gather<T>(Func<Mesh, T[]> channel, Func<int, T[]>? valuesOfSource = null) where T : struct
@@ -95,12 +98,20 @@ internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination
             new BlendShapeFrame
             {
                 Weight = 100,
-                DeltaVertices = [.. shaped.Positions.Zip(basis.Positions, Vector3.Subtract)],
-                DeltaNormals = [.. shaped.Normals.Zip(basis.Normals, Vector3.Subtract)],
+                DeltaVertices = Subtract(shaped.Positions, basis.Positions),
+                DeltaNormals = Subtract(shaped.Normals, basis.Normals),
                 DeltaTangents = [.. shaped.Tangents.Zip(basis.Tangents, (to, from) => (to - from).AsVector3())],
             },
         ],
     };
+
+    private static Vector3[] Subtract(Vector3[] values, Vector3[] basis)
+    {
+        for (var i = 0; i < values.Length; i++)
+            values[i] -= basis[i];
+
+        return values;
+    }
 
     private string FindPhysicalKey(string compatKey)
     {

@@ -3,19 +3,18 @@ using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Engine.Vrm;
 
-/// <summary>Collects the materials and pictures of a file, each once. A toon material also gets a plain one for glTF viewers.</summary>
+/// <summary>Collects the materials and textures of a file, each once. A toon material also gets a plain one for glTF viewers.</summary>
 internal sealed class MaterialExporter
 {
     private const string MainTexture = "_MainTex";
 
     private readonly Dictionary<EngineObject, int> indices = [];
-    private readonly List<(string Name, Picture Picture)> pictures = [];
 
     public List<GltfMaterial> Materials { get; } = [];
 
     public List<VrmMaterial> Properties { get; } = [];
 
-    public List<GltfTexture> Textures { get; } = [];
+    public List<(string Name, GpuTexture Texture)> Textures { get; } = [];
 
     /// <returns>The material's index in the file.</returns>
     public int Add(RenderMaterial material)
@@ -31,27 +30,15 @@ internal sealed class MaterialExporter
         return Materials.Count - 1;
     }
 
-    /// <returns>The index of a new texture that shows the picture.</returns>
-    public int AddPicture(string name, Picture picture, GpuTexture? sampledLike = null)
-    {
-        var hasMipmaps = sampledLike is null or Texture2D { HasMipmaps: true };
-        Textures.Add(new GltfTexture(pictures.Count, sampledLike?.Filter ?? default, sampledLike?.Wrap ?? default, hasMipmaps));
-        pictures.Add((name, picture));
-        return Textures.Count - 1;
-    }
-
-    /// <summary>Takes most of an export's time, so all cores share it.</summary>
-    public GltfImage[] EncodeImages() =>
-        [.. pictures.AsParallel().AsOrdered().Select(image => new GltfImage(image.Name, image.Picture.EncodePng()))];
-
     private int AddTexture(RenderMaterial material, string property)
     {
         if (material.GetTexture(property) is not { } texture)
             return -1;
 
-        return indices.TryGetValue(texture, out var known)
-            ? known
-            : indices[texture] = AddPicture(material.Name + property, texture.ReadBack(), texture);
+        if (indices.TryAdd(texture, Textures.Count))
+            Textures.Add((material.Name + property, texture));
+
+        return indices[texture];
     }
 
     private GltfMaterial Plain(RenderMaterial material) => new(material.Name)

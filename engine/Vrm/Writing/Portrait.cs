@@ -14,7 +14,7 @@ internal static class Portrait
 
     private const float FieldOfView = 15;
 
-    /// <summary>Of a normalised model in the T-pose; null when it does not say where its eyes are.</summary>
+    /// <summary>Of an inactive, normalised model in the T-pose; null when it does not say where its eyes are.</summary>
     public static Picture? Take(SceneObject model)
     {
         if (model.GetComponent<FirstPerson>() is not { Bone: not null, EyePoint: { Y: > 0 } eyes })
@@ -22,8 +22,14 @@ internal static class Portrait
 
         var distance = eyes.Y * Reach / 2 / MathF.Tan(FieldOfView / 2 * MathUtil.DegreesToRadians);
         var studio = new SceneObject("Portrait");
+        List<Light> lights = [.. Light.Running];
+        var ambient = Light.Ambient;
         try
         {
+            // Whatever stage is on show, the portrait has a light of its own.
+            lights.ForEach(light => light.Enabled = false);
+            Light.Ambient = Light.DefaultAmbient;
+            model.IsActive = true;
             LowerArms(model, 70);
             studio.Transform.Position = eyes + Vector3.UnitZ * distance;
             studio.Transform.LookAt(eyes);
@@ -41,7 +47,10 @@ internal static class Portrait
         finally
         {
             LowerArms(model, 0);
+            model.IsActive = false;
             studio.DestroyNow();
+            lights.ForEach(light => light.Enabled = true);
+            Light.Ambient = ambient;
         }
     }
 

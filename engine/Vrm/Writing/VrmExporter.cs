@@ -25,10 +25,39 @@ public sealed class VrmExporter
         renderers = root.GetComponentsInTree<SkinnedRenderer>().FindAll(renderer => Drawn(renderer).Any());
     }
 
-    /// <summary>The document has a portrait for its thumbnail; the rest of its meta data is the caller's to fill in.</summary>
-    public static VrmDocument Export(SceneObject root) => new VrmExporter(root).Export();
+    /// <summary>
+    /// Steps between which frames may pass: the model is taken in the first and is inactive from then on, and each further
+    /// one reads a texture. The document has a portrait for its thumbnail; the rest of its meta data is the caller's to fill in.
+    /// </summary>
+    public static IEnumerable<object?> Export(SceneObject root, Action<VrmDocument> onTaken)
+    {
+        var exporter = new VrmExporter(root);
+        var (model, extension) = exporter.Describe();
+        var (textures, pictures) = (new List<GltfTexture>(), new List<(string, Picture)>());
+        root.IsActive = false;
+        foreach (var (name, texture) in exporter.materials.Textures)
+        {
+            yield return null;
+            textures.Add(new GltfTexture(pictures.Count, texture.Filter, texture.Wrap, texture is Texture2D { HasMipmaps: true }));
+            pictures.Add((name, texture.ReadBack()));
 
-    private VrmDocument Export()
+            // Otherwise the portrait would upload them all in one frame.
+            _ = texture.GlName;
+        }
+
+        // A frame of its own, however the steps are sliced.
+        yield return Wait.Seconds(0);
+        if (Portrait.Take(root) is { } portrait)
+        {
+            extension.Meta.Texture = textures.Count;
+            textures.Add(new GltfTexture(pictures.Count));
+            pictures.Add(("Thumbnail", portrait));
+        }
+
+        onTaken(new VrmDocument(model with { Textures = [.. textures] }, extension, pictures));
+    }
+
+    private (GltfModel, VrmExtension) Describe()
     {
         var animator = root.GetComponent<Animator>() ?? throw new ArgumentException($"{root} is no humanoid.");
         if (renderers.Exists(renderer => renderer.Owner == root))
@@ -38,20 +67,13 @@ public sealed class VrmExporter
         GltfNode[] tree = [.. nodes.Keys.Select(Node)];
         var extension = new VrmExtension
         {
-            Meta = { Texture = Portrait.Take(root) is { } portrait ? materials.AddPicture("Thumbnail", portrait) : null },
             Humanoid = { HumanBones = [.. HumanBonesOf(animator)] },
             FirstPerson = FirstPersonSettings(animator),
             BlendShapeMaster = { BlendShapeGroups = [.. root.GetComponent<BlendShapeProxy>() is { } proxy ? Groups(proxy) : []] },
             SecondaryAnimation = Springs(),
             MaterialProperties = [.. materials.Properties],
         };
-        var model = new GltfModel(tree, meshes, [.. skins])
-        {
-            Materials = [.. materials.Materials],
-            Textures = [.. materials.Textures],
-            Images = materials.EncodeImages(),
-        };
-        return new VrmDocument(model, extension);
+        return (new GltfModel(tree, meshes, [.. skins]) { Materials = [.. materials.Materials] }, extension);
     }
 
     private int IndexOf(SceneObject? node) => node is null ? -1 : nodes.GetValueOrDefault(node, -1);
@@ -96,13 +118,14 @@ public sealed class VrmExporter
 
     private VrmFirstPerson FirstPersonSettings(Animator animator)
     {
-        var (view, eyes) = (root.GetComponent<FirstPerson>(), root.GetComponent<LookAtBoneApplier>());
+        var (view, eyes) = (root.GetComponent<FirstPerson>(), root.GetComponent<LookAtApplier>());
         static VrmDegreeMap Map(DegreeMap? map) => map is var (input, output) ? new(input, output) : new();
         return new VrmFirstPerson
         {
             FirstPersonBone = IndexOf(view?.Bone ?? animator.GetBone(HumanBone.Head)),
             FirstPersonBoneOffset = view?.Offset ?? Vector3.Zero,
             MeshAnnotations = [.. renderers.Select((_, mesh) => new VrmMeshAnnotation(mesh))],
+            LookAtTypeName = eyes is LookAtBlendShapeApplier ? "BlendShape" : "Bone",
             LookAtHorizontalInner = Map(eyes?.HorizontalInner),
             LookAtHorizontalOuter = Map(eyes?.HorizontalOuter),
             LookAtVerticalDown = Map(eyes?.VerticalDown),
@@ -117,6 +140,9 @@ public sealed class VrmExporter
         Binds = [.. clip.Bindings
             .Select(binding => new VrmBlendShapeBind(renderers.IndexOf(proxy.RendererOf(binding)!), binding.Index, binding.Weight))
             .Where(bind => bind.Mesh >= 0)],
+        MaterialValues = [.. clip.MaterialValues.Select(value => new VrmMaterialValue(
+            value.MaterialName, value.PropertyName, [value.Target.X, value.Target.Y, value.Target.Z, value.Target.W]))],
+        IsBinary = clip.IsBinary,
     });
 
     private VrmSecondaryAnimation Springs()

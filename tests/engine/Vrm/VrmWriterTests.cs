@@ -20,6 +20,7 @@ public class VrmWriterTests : ForeignModelTest
     [Fact]
     public void A_turned_and_scaled_model_comes_back_with_plain_bones_and_looks_the_same()
     {
+        Model.GetComponent<SpringBone>()!.Enabled = false;
         var before = Host.Draw(0);
         var back = VrmImporter.Parse(Write()).Load();
         var (originals, copies) = (Model.SelfAndDescendants(), back.SelfAndDescendants());
@@ -53,6 +54,17 @@ public class VrmWriterTests : ForeignModelTest
     }
 
     [Fact]
+    public void The_portrait_is_the_same_in_any_light_and_leaves_the_light_as_it_was()
+    {
+        Model.GetComponent<SpringBone>()!.Enabled = false;
+        var first = Take().Pictures[^1].Picture;
+        var lamp = new SceneObject("Lamp").AddComponent(new Light { Color = new Color(0, 1, 0), Intensity = 20 });
+
+        Assert.Equal(first.Pixels, Take().Pictures[^1].Picture.Pixels);
+        Assert.True(lamp.Enabled);
+    }
+
+    [Fact]
     public void The_T_pose_undoes_the_swing_of_springs()
     {
         var hair = Model.FindDescendant("Hair")!.Transform;
@@ -65,12 +77,17 @@ public class VrmWriterTests : ForeignModelTest
         Assert.Equal((rest, Quaternion.Identity), (hair.LocalRotation, Model.FindChild("Hips")!.Transform.LocalRotation));
     }
 
-    private byte[] Write()
+    private byte[] Write() => Take().ToGlb();
+
+    private VrmDocument Take()
     {
         var copy = BoneNormalizer.Execute(Model);
         BoneNormalizer.CopyVrmComponents(Model, copy);
-        var document = VrmExporter.Export(copy.Root);
+        copy.Root.AddComponent<FirstPerson>().SetDefaults();
+        VrmDocument? document = null;
+        FrameTasks.Start(VrmExporter.Export(copy.Root, taken => document = taken).GetEnumerator());
+        Host.StepUntil(() => document is not null);
         copy.Root.DestroyNow();
-        return document.ToGlb();
+        return document!;
     }
 }
