@@ -80,8 +80,8 @@ public sealed class Graph : IDisposable
     /// </summary>
     public IEnumerable<object?> LoadTextures()
     {
-        var inputs = PluginInstanceCollection.SelectMany(TextureInputsOf);
-        foreach (var id in inputs.Concat(ObjectSetCollection.SelectMany(static set => set.Textures.Values.OfType<ConcreteTextureId>())))
+        var inMaterials = ObjectSetCollection.SelectMany(static set => set.Textures.Values.OfType<ConcreteTextureId>());
+        foreach (var id in PluginInstanceCollection.SelectMany(TextureInputsOf).Concat(inMaterials))
             ConcreteTextureCollection.Get(id).GetAsync(out _);
 
         while (IsLoadingTextures)

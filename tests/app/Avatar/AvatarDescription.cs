@@ -7,7 +7,7 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Tests.Avatar;
 
-/// <summary>Spells out a built avatar in names, values and pixels; not its ids, the order of its objects or the swing of its springs.</summary>
+/// <summary>A built avatar in names, values and pixels; not its ids, the order of its objects or the swing of its springs.</summary>
 internal sealed class AvatarDescription
 {
     private readonly Dictionary<GpuTexture, string> textures = [];
@@ -25,8 +25,8 @@ internal sealed class AvatarDescription
             .. origin.Children.Select(DescribePart),
         ];
         Lines = [.. lines.Order(StringComparer.Ordinal)];
-        ColliderRadii =
-            [.. origin.GetComponentsInTree<SpringColliderGroup>().SelectMany(group => group.Colliders).Select(sphere => sphere.Radius).Order()];
+        var spheres = origin.GetComponentsInTree<SpringColliderGroup>().SelectMany(group => group.Colliders);
+        ColliderRadii = [.. spheres.Select(sphere => sphere.Radius).Order()];
     }
 
     public string[] Lines { get; }
@@ -44,8 +44,8 @@ internal sealed class AvatarDescription
         var name = Guid.TryParse(part.Name, out _) ? "" : part.Name;
         return part.GetComponent<SkinnedRenderer>() is not { Mesh: { } mesh } renderer
             ? $"object {name}"
-            : $"part {name} {Hash(mesh.Vertices)} {Hash(mesh.Normals)} {Hash(mesh.Uv)} {Hash(mesh.BoneWeights)} {Hash(mesh.BindPoses)} "
-                + $"{Join(mesh.Submeshes.Select(submesh => Hash(submesh.Indices)))} {Names(renderer.Bones)} "
+            : $"part {name} {Hash(mesh.Vertices)} {Hash(mesh.Normals)} {Hash(mesh.Uv)} {Hash(mesh.BoneWeights)} "
+                + $"{Hash(mesh.BindPoses)} {Join(mesh.Submeshes.Select(submesh => Hash(submesh.Indices)))} {Names(renderer.Bones)} "
                 + $"{Join(renderer.BlendShapeWeights)} {Join(renderer.Materials.Select(material => Describe(material!)))}";
     }
 

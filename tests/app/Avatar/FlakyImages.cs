@@ -13,6 +13,9 @@ public class FlakyImages : DispatchProxy
     private IAssetStorage storage = null!;
     private Func<bool> fails = null!;
 
+    /// <summary>An image that cannot be read at all.</summary>
+    public string? LostId { get; set; }
+
     public static IAssetStorage Before(IAssetStorage storage, Func<bool> fails)
     {
         var proxy = Create<IAssetStorage, FlakyImages>();
@@ -22,6 +25,9 @@ public class FlakyImages : DispatchProxy
 
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
     {
+        if (LostId is not null && args is [string asked, ..] && asked == LostId)
+            throw new IOException(Failure);
+
         if (targetMethod!.Name != nameof(IAssetStorage.GetAssetBytesAsync)
             || args is not [string id, .., Action<Exception> onError] || justFailed.Remove(id) || !fails())
             return targetMethod.Invoke(storage, args);

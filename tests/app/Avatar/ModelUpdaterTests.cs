@@ -4,6 +4,7 @@ using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using KelvoCore.Editing;
+using Texture = KelvoCore.Common.AssetTypes.Texture;
 
 namespace Kelvo.Tests.Avatar;
 
@@ -116,6 +117,23 @@ public sealed class ModelUpdaterTests : IDisposable
         character.Settle();
         host.Step(30);
         Assert.Equal(2, passes);
+        host.ClearLog();
+    }
+
+    [Fact]
+    public void The_first_avatar_comes_once_a_layer_whose_image_is_lost_has_been_taken_off()
+    {
+        var lips = Context.ActiveModel.Transferables.Values.Single(preset => preset.TypeId == "TransferableType.F00.Lip");
+        var textureId = lips.Collection.Common.Images.Values.First().AssetImage.SharedElementInfo.SharedElementId;
+        var storage = Context.RestorationInfo.AssetStorage;
+        ((FlakyImages)storage).LostId = storage.GetAsset<Texture, KelvoCore.Protobuf.Texture>(textureId).GetImageId(30);
+        var updater = character.Show();
+        host.StepUntil(() => host.Errors.Count > 0 && !updater.IsUpdatingModel);
+        Assert.Empty(updater.ModelOrigin!.Children);
+
+        character.Await((done, fail) => Context.RemoveTransferablesWithType([lips.TypeId], done, fail));
+        character.Settle();
+        Assert.NotNull(updater.ModelOrigin.FindChild("Face"));
         host.ClearLog();
     }
 

@@ -14,8 +14,6 @@ namespace Kelvo.Tests.Avatar;
 /// </summary>
 public sealed class RandomEditTests : IDisposable
 {
-    private const int Rounds = 20;
-
     // One moment of a clip that moves body and face: neither may rub off on what is built.
     private readonly AnimatorController controller =
         AnimatorController.Parse("Laugh", """{ "layers": [{ "states": [{ "name": "Pose", "clip": "f-laugh" }] }] }""");
@@ -31,16 +29,21 @@ public sealed class RandomEditTests : IDisposable
     public void After_any_edits_at_any_moment_the_avatar_equals_one_built_afresh(string modelType, int seed)
     {
         var (random, mishaps) = (new Random(seed), new Random(seed));
-        using var character = new StarterCharacter(host, modelType, storage => FlakyImages.Before(storage, () => mishaps.Next(6) == 0));
+        using var character =
+            new StarterCharacter(host, modelType, storage => FlakyImages.Before(storage, () => mishaps.Next(3) == 0));
         var context = character.Context;
         using var edited = new HandRunAvatar(host, context, controller);
         var editsWhileLoading = 0;
-        for (var round = 0; round < Rounds; round++)
+
+        // Each kind of preset has a round in which most edits are its own: what the others rebuild would hide its faults.
+        var subjects = character.Presets.Select(preset => preset.transferableGroupType).Distinct().ToArray();
+        random.Shuffle(subjects);
+        foreach (var subject in subjects)
         {
-            for (var edits = random.Next(1, 8); edits > 0; edits--)
+            for (var edits = random.Next(2, 7); edits > 0; edits--)
             {
                 editsWhileLoading += edited.IsWaiting ? 1 : 0;
-                story.Add(Edit(character, random));
+                story.Add(Edit(character, random, random.Next(5) > 0 ? subject : random.GetItems(subjects, 1)[0]));
 
                 // A pass has some 160 steps. Now and then it is broken off.
                 edited.Run(steps: random.Next(200), stopsToWait: random.Next(2) == 0);
@@ -61,56 +64,53 @@ public sealed class RandomEditTests : IDisposable
         Assert.All(host.Errors, error => Assert.Contains(FlakyImages.Failure, error.Text));
     }
 
-    /// <summary>Makes one edit of any kind, and tells which.</summary>
-    private static string Edit(StarterCharacter character, Random random)
+    /// <summary>Makes any one edit, to presets of <paramref name="groupType"/> where that applies, and tells which.</summary>
+    private static string Edit(StarterCharacter character, Random random, string groupType)
     {
         var context = character.Context;
+        var group = context.GetTransferableGroupIdOfType(groupType);
+        var parameters = group is null ? [] : context.GetParametersForTransferableGroup(group);
         switch (random.Next(16))
         {
-            case 0 or 1:
-                var (body, slider) = AnyParameter(TransferableGroupEditableElementType.BoneTransform);
-                context.SetBoneTransformParameter(body, [new(slider, random.NextSingle())]);
-                return slider;
-            case 2 or 3:
-                var (group, color) = AnyParameter(TransferableGroupEditableElementType.Color);
-                context.SetColorParameter(group, [new(color, AnyColor())]);
-                return color;
-            case 4:
+            case < 5 when parameters.Count > 0:
+                var parameter = Any(parameters.Values);
+                if (parameter.Type == TransferableGroupEditableElementType.Color)
+                    context.SetColorParameter(group!, [new(parameter.Key, AnyColor())]);
+                else
+                    context.SetBoneTransformParameter(group!, [new(parameter.Key, random.NextSingle())]);
+
+                return parameter.Key;
+            case 5:
                 var dye = Any<Action<Color, Color, Color>>(
                     [context.SetHairSetColor, context.SetAllHairColor, context.SetFrontHairColor, context.SetBackHairColor]);
                 dye(AnyColor(), AnyColor(), AnyColor());
                 return dye.Method.Name;
-            case 5 or 6 when context.CanUndo:
+            case 6 or 7 when context.CanUndo:
                 character.Await(context.UndoAsync);
                 return "undo";
-            case 7 or 8 or 9 when context.CanRedo:
+            case 8 or 9 or 10 when context.CanRedo:
                 character.Await(context.RedoAsync);
                 return "redo";
-            case 10 or 11:
-                var type = Any(context.ActiveModel.Transferables.Values.Select(preset => preset.TypeId));
+            case 11 or 12:
+                var type = $"TransferableType.{context.ModelType}.{groupType.Split('.')[^1]}";
                 character.Await((done, fail) => context.RemoveTransferablesWithType([type], done, fail));
                 return $"off with {type}";
-            case 12 when random.Next(2) == 0:
+            case 13 when random.Next(2) == 0:
                 var end = Any<Action>([context.CommitAndEndEditing, context.DiscardAndEndEditing]);
                 end();
                 context.BeginEditing();
                 return end.Method.Name;
             default:
-                var worn = Any(character.Presets);
+                var preset = Any(character.Presets.Where(preset => preset.transferableGroupType == groupType));
                 var (keepsShape, keepsColors) = (random.Next(2) == 0, random.Next(2) == 0);
-                character.Await((done, fail) => context.LoadAndReplaceTransferableGroup(worn.id, [], [], keepsShape, keepsColors, done, fail));
-                return worn.resourceName;
+                character.Await((done, fail) =>
+                    context.LoadAndReplaceTransferableGroup(preset.id, [], [], keepsShape, keepsColors, done, fail));
+                return preset.resourceName;
         }
 
         T Any<T>(IEnumerable<T> choices) => random.GetItems(choices.ToArray(), 1)[0];
 
         Color AnyColor() => new(random.NextSingle(), random.NextSingle(), random.NextSingle());
-
-        (string Group, string Key) AnyParameter(TransferableGroupEditableElementType kind) => Any(
-            from worn in context.GetActiveTransferableGroups().Values
-            from parameter in context.GetParametersForTransferableGroup(worn.Id).Values
-            where parameter.Type == kind
-            select (worn.Id, parameter.Key));
     }
 
     private void AssertSame(string[] fresh, string[] edited)
@@ -134,8 +134,11 @@ public sealed class RandomEditTests : IDisposable
         private readonly LiveAvatar avatar;
         private IEnumerator? pass;
 
-        public HandRunAvatar(TestHost host, Context context, AnimatorController controller) =>
-            (this.host, this.controller, avatar) = (host, controller, new LiveAvatar(context, KelvoCoreShaderLibrary.Create(), origin));
+        public HandRunAvatar(TestHost host, Context context, AnimatorController controller)
+        {
+            (this.host, this.controller) = (host, controller);
+            avatar = new LiveAvatar(context, KelvoCoreShaderLibrary.Create(), origin);
+        }
 
         public bool IsWaiting => pass?.Current is not null;
 

@@ -109,6 +109,21 @@ public sealed class PartBuildingTests : GraphFixture
         Assert.Contains(Host.Entries, entry => entry.Text == "Merge collision for key: Main");
     }
 
+    [Theory]
+    [InlineData(0.6f, 1)]
+    [InlineData(0.5000001f, 0)]
+    public void A_part_is_marked_for_its_renderer_when_a_blend_shape_really_changes(float weight, int growth)
+    {
+        Character.Wear("Shape", preset => preset.SetBlendShape("Body", "Body", "slim", 0.5f));
+        Update();
+        var revision = Body.Revision;
+
+        Character.Wear("Shape", preset => preset.SetBlendShape("Body", "Body", "slim", weight));
+        Update();
+
+        Assert.Equal(revision + growth, Body.Revision);
+    }
+
     [Fact]
     public void Groups_without_a_merge_key_are_each_built_once_and_a_removed_part_not_at_all()
     {

@@ -59,7 +59,8 @@ public sealed class TextureBuildingTests : GraphFixture
         Update();
         Assert.Equal((new Color32(0, 128, 128), revision + 1), (SkinPixel, Skin.Revision));
 
-        Character.Wear("Pale", preset => preset.AddTexture("Skin", preset.AddImage("white")));
+        // An embedded image raises no change flag of its own.
+        Character.Wear("Pale", preset => preset.AddTexture("Skin", preset.AddEmbeddedImage((10, Png(new(255, 255, 255))))));
         Update();
         Assert.Equal(new(0, 255, 255), SkinPixel);
         Assert.Equal(plugins, Plugins);
