@@ -95,9 +95,10 @@ public sealed class ModelUpdaterTests : IDisposable
 
         character.Wear("FaceSet/Cool");
         var darkest = 0.0;
-        while (Context.NeedsUpdate)
+        for (var frame = 0; Context.NeedsUpdate && frame < 2000; frame++)
             darkest = Math.Max(darkest, DarkShare());
 
+        Assert.False(Context.NeedsUpdate);
         Assert.InRange(darkest, 0, before + 0.02);
 
         double DarkShare() => host.Draw().Pixels.Average(pixel => pixel.R + pixel.G + pixel.B < 60 ? 1 : 0);

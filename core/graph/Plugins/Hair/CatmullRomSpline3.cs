@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace KelvoCore.Plugin;
 
 /// <summary>One segment of a Catmull-Rom spline, from <c>p1</c> to <c>p2</c>, with knots spaced by distance^alpha.</summary>
@@ -18,6 +20,7 @@ public readonly struct CatmullRomSpline3
     }
 
     /// <summary>The point at <paramref name="r"/>, which runs from 0 to 1.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 Calc(float r)
     {
         var t = t1 + (t2 - t1) * r;

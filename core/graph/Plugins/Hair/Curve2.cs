@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace KelvoCore.Plugin;
 
 /// <summary>A profile read as y over x: a spline through its control points, sampled once into a polyline.</summary>
@@ -25,6 +27,7 @@ public sealed class Curve2
     /// <summary>
     /// The point that lies <paramref name="t"/> to the right of the first sample; beyond the last sample, that one.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector2 InterpolateX(float t)
     {
         var sum = 0f;
@@ -39,6 +42,7 @@ public sealed class Curve2
         return curvePoints[^1];
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void AddSegment(ReadOnlySpan<Vector2> controls, int divisions, float minDistance)
     {
         var segment = new CatmullRomSpline3(CatmullRomSpline3.Centripetal,

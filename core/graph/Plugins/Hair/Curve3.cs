@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Kelvo.Engine;
 
 namespace KelvoCore.Plugin;
@@ -11,6 +12,7 @@ public sealed class Curve3
     /// A curve from the first of at least two <paramref name="points"/> to the last, with one meta value for each;
     /// <paramref name="init"/> stands before the first point and only shapes the first segment.
     /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Curve3(ReadOnlySpan<Vector3> points, ReadOnlySpan<Vector3> metas, Vector3 init, int maxDivision, float minDistance)
     {
         Vector3[] controls = [init, .. points, 2 * points[^1] - points[^2]];

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Kelvo.Engine;
 
 namespace KelvoCore.Plugin;
@@ -25,6 +26,7 @@ public sealed class HairBoneWeights
             : [directions[0], .. directions.Zip(directions.Skip(1), static (a, b) => (a + b) / 2), directions[^1]];
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public BoneWeight CalculateBoneWeight(Vector3 point)
     {
         var result = BoneWeight.Rigid(0);
@@ -47,6 +49,7 @@ public sealed class HairBoneWeights
         return result;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private float DistanceToSegment(Vector3 point, int segment)
     {
         var relative = point - joints[segment];

@@ -5,6 +5,9 @@ using KelvoCore.ModelGraph;
 namespace KelvoCore.Plugin;
 
 /// <summary>Grows the skinned mesh of one strand of hair from its parameters.</summary>
+/// <remarks>
+/// The inner loops are optimised from their first call: the user taps new hair long before the runtime finds them hot.
+/// </remarks>
 public sealed class HairPluginImplementation(HairPluginParameterSet parameters) : IPluginImplementation
 {
     public static readonly PluginMeshOutputKey MeshOutputKey = new("MeshOutput");
