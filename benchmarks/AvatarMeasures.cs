@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
@@ -23,7 +24,10 @@ internal static class AvatarMeasures
         using var character = new StarterCharacter(host);
         using var avatar = NewAvatar();
         var turn = 0;
-        Pass(avatar);
+
+        // The report's own warm-up goes into a handful of first builds, too few passes for the runtime to optimise them.
+        for (var i = 0; i < 2000; i++)
+            Edit(() => character.SetLegLength(i / 2 % 2));
 
         Compare("nothing changed", 1.0 / 100, character.Context.MarkNeedsUpdate);
         Compare("one slider move", 1.0 / 20, () => character.SetLegLength(turn++ % 10 / 10f));
@@ -34,7 +38,7 @@ internal static class AvatarMeasures
         Compare("all new hair", 1.0 / 2, hair);
 
         // On a software rasteriser the longest is the drawing of one layer of the face; a step cannot be smaller than that.
-        report.RatioOfTimes("longest step of tops, hair, face / first build", 1.0 / 3, LongestStep, FirstBuild, 11);
+        report.RatioOfTimes("longest step of tops, hair, face / first build", 1.0 / 4, LongestStep, FirstBuild, 11);
 
         LiveAvatar NewAvatar() => new(character.Context, KelvoCoreShaderLibrary.Create(), new SceneObject("Origin"));
 
@@ -45,41 +49,40 @@ internal static class AvatarMeasures
         }
 
         void Compare(string what, double limit, Action edit) =>
-            report.RatioOfTimes($"{what} / first build", limit, () => Sum(Edit(edit)), FirstBuild, 11);
+            report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit).Total, FirstBuild, 11);
 
-        TimeSpan LongestStep() => new[] { tops, hair, face }.SelectMany(Edit).Max();
+        TimeSpan LongestStep() => new[] { tops, hair, face }.Max(edit => Edit(edit).LongestStep);
 
         TimeSpan FirstBuild()
         {
             using var fresh = NewAvatar();
-            return Sum(Pass(fresh));
+            return Pass(fresh).Total;
         }
 
-        List<TimeSpan> Edit(Action edit)
+        (TimeSpan Total, TimeSpan LongestStep) Edit(Action edit)
         {
             edit();
             host.Step();
             return Pass(avatar);
         }
 
-        // Images are decoded on other threads meanwhile: only the main thread's steps are timed.
-        List<TimeSpan> Pass(LiveAvatar updated)
+        // The total includes the wait for images, which other threads read and decode.
+        (TimeSpan Total, TimeSpan LongestStep) Pass(LiveAvatar updated)
         {
-            var (steps, times) = (updated.Update(() => Controller, () => { }), new List<TimeSpan>());
+            var (steps, longest, total) = (updated.Update(() => Controller, () => { }), TimeSpan.Zero, Stopwatch.StartNew());
             for (var goesOn = true; goesOn;)
             {
-                times.Add(Report.Time(() => goesOn = steps.MoveNext()));
+                var step = Report.Time(() => goesOn = steps.MoveNext());
+                longest = step > longest ? step : longest;
                 if (!goesOn || steps.Current is null)
                     continue;
 
-                Thread.Sleep(4);
+                Thread.Sleep(1);
                 host.Step();
             }
 
-            return times;
+            return (total.Elapsed, longest);
         }
-
-        static TimeSpan Sum(List<TimeSpan> steps) => steps.Aggregate((sum, step) => sum + step);
     }
 
     /// <summary>The program's own opening scene, page and all, drawn in every frame.</summary>

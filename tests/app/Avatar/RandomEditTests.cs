@@ -24,7 +24,7 @@ public sealed class RandomEditTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Theory]
-    [InlineData("F00", 7)]
+    [InlineData("F00", 104)]
     [InlineData("M00", 8)]
     public void After_any_edits_at_any_moment_the_avatar_equals_one_built_afresh(string modelType, int seed)
     {
