@@ -125,7 +125,13 @@ public sealed class ModelUpdaterTests : IDisposable
     public void The_first_avatar_comes_once_a_layer_whose_image_is_lost_has_been_taken_off()
     {
         var lips = Context.ActiveModel.Transferables.Values.Single(preset => preset.TypeId == "TransferableType.F00.Lip");
-        var textureId = lips.Collection.Common.Images.Values.First().AssetImage.SharedElementInfo.SharedElementId;
+        var (imageId, image) = lips.Collection.Common.Images.First();
+        var textureId = image.AssetImage.SharedElementInfo.SharedElementId;
+
+        // Layers on a texture of the preset's own stay in the graph until they are swept.
+        foreach (var texture in lips.Collection.Common.Textures.Values)
+            (texture.MergeKey, texture.ImageIdOverride) = (null, imageId);
+
         var storage = Context.RestorationInfo.AssetStorage;
         ((FlakyImages)storage).LostId = storage.GetAsset<Texture, KelvoCore.Protobuf.Texture>(textureId).GetImageId(30);
         var updater = character.Show();
