@@ -1,11 +1,12 @@
 """Put a clip on a character in Blender: play it, or print it as a strip of pictures.
 
-  blender character.blend --python play.py -- f-wave                      play it in the window
-  blender -b character.blend --python play.py -- f-wave --strip wave.png  ten moments, front and side
+  blender --python play.py -- f-wave                      play it in the window
+  blender -b --python play.py -- f-wave --strip wave.png  ten moments, front and side
   ... --moments 12 --views front,side,quarter,back,face --size 180x340 --engine workbench
   ... --at 1.1 --strip one.png        a single moment     --save posed.blend        keep the result
 
-The clip is a name (looked up beside this file) or a path. The character faces -Y, stands in a T-pose, and its
+The clip is a name (looked up in app/Resources/Animations) or a path. It plays on the plain base body, or on the
+character of a .blend file named before --python. That one faces -Y, stands in a T-pose, and its
 bones carry the names of the clip or anything close to them: leftUpperArm, upperArm_L, UpperArm.L, upper_arm_left ...
 Pictures need a display; without one: xvfb-run -a blender -b ..."""
 import bpy, sys, os, json, math, re, argparse, tempfile
@@ -39,6 +40,18 @@ def plain(name):
     m = re.match(r'(thumb|index|middle|ring|little|pinky)0?([123])$', body)
     if m: body = m.group(1)+FINGER[int(m.group(2))-1].lower()
     return side+':'+body.replace('pinky', 'little').replace('toe', 'toes').replace('toess', 'toes')
+def base_body(model):
+    """Body and head of a base on one rig, with bones and expressions named as the clips name them."""
+    folder = os.path.join(HERE, '..', 'characters', 'base', model); rigs = []
+    for o in list(bpy.data.objects): bpy.data.objects.remove(o)
+    np.bool = bool                                                 # the importer of Blender 3.4 still asks for it
+    for part in ('Body', 'Face'): bpy.ops.import_scene.gltf(filepath=os.path.join(folder, part+'.glb')); rigs += [o for o in bpy.data.objects if o.type == 'ARMATURE' and o not in rigs]
+    for o in rigs[1].children: o.parent = o.modifiers[0].object = rigs[0]
+    bpy.data.objects.remove(rigs[1])
+    with open(os.path.join(folder, 'skeleton.json')) as f:
+        for human, bone in json.load(f)['humanoid'].items(): rigs[0].data.bones[bone].name = human
+    for s in shapes():
+        for k in s.key_blocks[1:]: k.name = dict(EYE_Close='blink', EYE_Close_L='blinkLeft', EYE_Close_R='blinkRight').get(k.name[4:], k.name[8:].lower())
 def find_rig(name=None):
     rigs = [o for o in bpy.data.objects if o.type == 'ARMATURE' and (not name or o.name == name)]
     if not rigs: sys.exit('No armature in this file.')
@@ -97,7 +110,7 @@ def strip(rig, clip, path, times, views=('front', 'side'), size=(180, 340), engi
     if engine == 'workbench': r.engine = 'BLENDER_WORKBENCH'; sc.display.shading.color_type = 'TEXTURE'
     else:
         r.engine = 'BLENDER_EEVEE'; sc.eevee.taa_render_samples = 6
-        if not any(o.type == 'LIGHT' for o in bpy.data.objects): l = bpy.data.lights.new('sun', 'SUN'); l.energy = math.pi; o = bpy.data.objects.new('sun', l); o.rotation_euler = Vector((-.45, -1, .7)).to_track_quat('Z', 'Y').to_euler(); sc.collection.objects.link(o)
+        if not any(o.type == 'LIGHT' for o in bpy.data.objects): l = bpy.data.lights.new('sun', 'SUN'); l.energy = math.pi; o = bpy.data.objects.new('sun', l); o.rotation_euler = Vector((.8, -1, .7)).to_track_quat('Z', 'Y').to_euler(); sc.collection.objects.link(o)
     names = bones(rig, clip); hips = rig.data.bones[names['hips']].head_local.z; tall = hips/.865; out = np.ones((len(views)*h, len(times)*w, 4), np.float32); head = rig.pose.bones.get(names.get('head', ''))
     tmp = os.path.join(tempfile.mkdtemp(), 'one.png'); cams = {v: camera((0, 0, .92*tall), VIEWS[v], 2.0*tall, 1) for v in views}
     for i, t in enumerate(times):
@@ -109,7 +122,9 @@ def strip(rig, clip, path, times, views=('front', 'side'), size=(180, 340), engi
 
 def main(argv):
     a = argparse.ArgumentParser(prog='play.py', description='Play a clip on a character, or print a strip of it.'); a.add_argument('clip'); a.add_argument('--strip'); a.add_argument('--moments', type=int, default=10); a.add_argument('--at', type=float); a.add_argument('--views', default='front,side'); a.add_argument('--size', default='180x340'); a.add_argument('--engine', default='eevee', choices=('eevee', 'workbench')); a.add_argument('--rig'); a.add_argument('--save'); a = a.parse_args(argv)
-    clip = load(a.clip); rig = find_rig(a.rig); missing = [k[:-9] for k in clip['tracks'] if k.endswith('.rotation') and k[:-9] not in bones(rig, clip)]
+    clip = load(a.clip)
+    if not bpy.data.filepath: base_body('M00' if clip['name'].startswith('m-') else 'F00')
+    rig = find_rig(a.rig); missing = [k[:-9] for k in clip['tracks'] if k.endswith('.rotation') and k[:-9] not in bones(rig, clip)]
     if missing: print('Bones not found on this character:', ', '.join(missing))
     if a.strip:
         n = a.moments; L = clip['length']; times = [a.at] if a.at is not None else [L*i/(n if clip['loop'] else max(n-1, 1)) for i in range(n)]
