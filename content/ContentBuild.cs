@@ -12,9 +12,10 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
     /// <summary>The folder of a second catalogue for tests, inside the first: the same names, all with other ids.</summary>
     public const string NextEdition = "next";
 
+    private string CharactersFolder => Path.Combine(artFolder, "characters");
     private string StampFile => Path.Combine(outputFolder, "stamp");
 
-    /// <summary>Whether the last build was finished, by this program, from the art as it is now.</summary>
+    /// <summary>Whether the last build was finished, by this program, from the art and the shaders as they are now.</summary>
     public bool IsUpToDate => File.Exists(StampFile) && File.ReadAllText(StampFile) == Stamp();
 
     public void Run()
@@ -23,7 +24,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         Directory.CreateDirectory(outputFolder);
         File.Delete(StampFile);
 
-        var art = new ArtFolder(Path.Combine(artFolder, "characters"));
+        var art = new ArtFolder(CharactersFolder);
         var cache = new BuildCache(Path.Combine(outputFolder, "cache"));
         var pack = StarterPack.Make(art, cache);
         var thumbnails = Photographer.Thumbnails(pack, cache);
@@ -36,7 +37,8 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
 
     private string Stamp()
     {
-        var files = Directory.GetFiles(artFolder, "*", SearchOption.AllDirectories)
+        var files = Directory.GetFiles(CharactersFolder, "*", SearchOption.AllDirectories)
+            .Concat(StarterPack.ModelTypes.SelectMany(Photographer.ResourceFiles))
             .Concat(Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"))
             .Order(StringComparer.Ordinal)
             .Select(path => new FileInfo(path))

@@ -5,11 +5,9 @@ using KelvoCore.Authoring;
 
 namespace Kelvo.Content.Presets;
 
-/// <summary>Each garment and the outfits. A garment that an outfit gives quite another colour is offered in that too.</summary>
+/// <summary>Each garment and the outfits. A garment that an outfit gives other colours is offered in those too.</summary>
 internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
 {
-    private const string MainSlot = "Cloth";
-
     private readonly WardrobeArt wardrobe = model.Art.Read<WardrobeArt>($"clothes/{model.Type}/index.json");
     private readonly GarmentAssets assets = new(model);
 
@@ -34,11 +32,11 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
         var garment = Array.Find(wardrobe.Garments, garment => garment.Kind == piece.Kind && $"{garment.Number}" == $"{piece.Number}")
             ?? throw new InvalidDataException($"The outfit \"{outfit.Id}\" names {piece.Kind} {piece.Number}, which {model.Type} lacks.");
         var dyes = Array.FindAll(outfit.Colours, dye => dye.Kind == piece.Kind);
-        var group = Garment(garment, dyes.Length > 0 ? outfit.Id : $"{garment.Number}", dyes);
-        var plain = garment.Slots[MainSlot].LitColor.ToVector();
-        if (dyes.Any(dye => dye.Slot == MainSlot && Vector4.Distance(dye.Color.ToVector(), plain) > 0.2f))
-            shelf.Offer(group, new Names($"{garment.Name.En} ({outfit.Name.En})", $"{garment.Name.Ja}（{outfit.Name.Ja}）"));
+        if (dyes.Length == 0)
+            return shelf[$"Level1.{garment.Kind}", $"{garment.Number}"];
 
+        var group = Garment(garment, outfit.Id, dyes);
+        shelf.Offer(group, new Names($"{garment.Name.En} ({outfit.Name.En})", $"{garment.Name.Ja}（{outfit.Name.Ja}）"));
         return group;
     }
 

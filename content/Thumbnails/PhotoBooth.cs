@@ -78,6 +78,14 @@ public sealed class PhotoBooth : IDisposable
         }
     }
 
+    /// <summary>Lets the clip run on, with hair and clothes swinging.</summary>
+    public void Play(float seconds)
+    {
+        Animator.Update(seconds);
+        foreach (var spring in Sitter.GetComponentsInTree<SpringBone>())
+            spring.Step(seconds);
+    }
+
     public Picture Take(Framing framing, int width, int height)
     {
         var target = Animator.GetBone(framing.Bone)!.Transform.Position + framing.Offset;

@@ -1,5 +1,6 @@
 using Kelvo.Content.Assets;
 using Kelvo.Content.Packing;
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Main.ModelEditor;
 using KelvoCore.AssetStorage;
@@ -12,9 +13,6 @@ namespace Kelvo.Content.Thumbnails;
 /// <summary>Draws the thumbnails of one model type: the default character, wearing each product in turn.</summary>
 internal sealed class Photographer : IDisposable
 {
-    /// <summary>Raise this when a change of the drawing code should show: the cache knows only the content and the shot.</summary>
-    private const int Revision = 1;
-
     private const int Side = 256;
 
     /// <summary>Drawn this much larger and then shrunk, since the characters' textures have no smaller levels of their own.</summary>
@@ -23,6 +21,7 @@ internal sealed class Photographer : IDisposable
     private readonly IAssetStorage storage;
     private readonly EditableAssetCatalog catalog;
     private readonly string modelType;
+    private readonly Hash128 look;
     private readonly Model sitter;
     private readonly TestHost host = new();
     private readonly PhotoBooth booth;
@@ -30,11 +29,20 @@ internal sealed class Photographer : IDisposable
     private Photographer(IAssetStorage storage, string modelType)
     {
         (this.storage, catalog, this.modelType) = (storage, storage.AssetCatalog, modelType);
+        look = Hash128.Of([.. ResourceFiles(modelType).SelectMany(File.ReadAllBytes)]);
         booth = new PhotoBooth(host, storage);
         Model? made = null;
         DefaultCharacter.Create(storage, modelType, model => made = model, Log.Exception);
         sitter = made ?? throw Failure($"the default character of {modelType}");
     }
+
+    /// <summary>The program's own files that show in a thumbnail: the shaders and the pose.</summary>
+    public static string[] ResourceFiles(string modelType) =>
+    [
+        .. Directory.GetFiles(Path.Combine(BuiltInResources.Root, "Shaders"), "*", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal),
+        BuiltInResources.Require($"Animations/{ClipOf(modelType)}.json"),
+    ];
 
     /// <summary>A PNG file for the resource name of each product. Only what the cache lacks is drawn.</summary>
     public static Dictionary<string, byte[]> Thumbnails(Pack pack, BuildCache cache)
@@ -56,6 +64,8 @@ internal sealed class Photographer : IDisposable
         host.Dispose();
     }
 
+    private static string ClipOf(string modelType) => $"{char.ToLowerInvariant(modelType[0])}-wait";
+
     private byte[] Thumbnail(Product product, BuildCache cache)
     {
         var shot = Shot.Of(modelType, product.Category);
@@ -73,9 +83,9 @@ internal sealed class Photographer : IDisposable
 
         // Ids are digests of content, so these say all that is in the picture.
         string[] worn = [DefaultCharacter.RecipeId(catalog, modelType), .. model.Transferables.Keys];
-        return cache.Get($"{Revision} {shot.Framing} {product.HairColor} {string.Join(' ', worn)}", () =>
+        return cache.Get($"{look} {shot.Framing} {product.HairColor} {string.Join(' ', worn)}", () =>
         {
-            booth.Show(model, $"{char.ToLowerInvariant(modelType[0])}-wait");
+            booth.Show(model, ClipOf(modelType));
             var picture = booth.Take(shot.Framing, Side * Oversampling, Side * Oversampling);
             return host.Errors.Count == 0 ? Png.Shrink(picture, Oversampling) : throw Failure(product.Group.ResourceName);
         });
@@ -83,7 +93,7 @@ internal sealed class Photographer : IDisposable
 
     private void Wear(Model model, string groupId, Shot shot) => model.LoadAndReplaceTransferableGroupAsync(
         new RestorationInfo(storage, new AsyncResourceRequestOption(null)), new AssetUpdateInfo(catalog), groupId,
-        shot.TakesOff is null ? [] : [$"TransferableType.{modelType}.{shot.TakesOff}"], [],
+        [.. shot.TakesOff.Select(kind => $"TransferableType.{modelType}.{kind}")], [],
         preserveBoneTransformParameter: false, preserveColor: false, _ => { }, Log.Exception);
 
     private InvalidDataException Failure(string subject) => new($"Cannot photograph {subject}: {string.Join('\n', host.Errors)}");

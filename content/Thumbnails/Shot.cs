@@ -4,8 +4,8 @@ namespace Kelvo.Content.Thumbnails;
 
 /// <summary>How the presets of a category are photographed.</summary>
 /// <param name="Wears">A group put on first, as the end of its resource name's folder, so that nothing covers the preset.</param>
-/// <param name="TakesOff">A kind of preset that is taken off, for the same reason.</param>
-internal sealed record Shot(Framing Framing, string? Wears = null, string? TakesOff = null)
+/// <param name="TakesOff">The kinds of preset that are taken off, for the same reason.</param>
+internal sealed record Shot(Framing Framing, string? Wears = null, params string[] TakesOff)
 {
     public static Shot Of(string modelType, string category)
     {
@@ -13,14 +13,18 @@ internal sealed record Shot(Framing Framing, string? Wears = null, string? Takes
         var openForehead = $"HairFront/{modelType}/{(isFemale ? "007" : "003")}";
         var bareLegs = $"Bottoms/{modelType}/2";
         var scale = isFemale ? 1 : 1.07f;
+        Shot Eye(float outwards, float up, float height) =>
+            new(new Framing(LeftEye, new(-outwards, up + (isFemale ? 0 : 0.005f), 0.065f), height, 16),
+                null, "HairFront", "HairBack", "BaseHair");
+
         return category switch
         {
             "Level0.FaceSet" =>
                 new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), $"HairFront/{modelType}/{(isFemale ? "003" : "002")}"),
             "Level1.EyeSet" => new(new Framing(Head, new(0, 0.09f, 0.08f), 0.155f), openForehead),
-            "Level2.Eyeline" or "Level2.Eyelash" => new(new Framing(LeftEye, new(-0.027f, 0.003f, 0.065f), 0.082f, 12), openForehead),
-            "Level2.EyeballSet" => new(new Framing(LeftEye, new(-0.025f, 0, 0.065f), 0.068f, 12), openForehead),
-            "Level1.Eyebrow" => new(new Framing(LeftEye, new(-0.025f, 0.024f, 0.065f), 0.085f, 12), openForehead),
+            "Level2.Eyeline" or "Level2.Eyelash" => Eye(0.033f, 0.003f, 0.08f),
+            "Level2.EyeballSet" => Eye(0.028f, 0, 0.07f),
+            "Level1.Eyebrow" => Eye(0.028f, 0.024f, 0.085f),
             "Level1.Lip" => new(new Framing(Head, new(0, 0.034f, 0.1f), 0.055f), openForehead),
             "Level1.Cheek" => new(new Framing(Head, new(0, 0.06f, 0.08f), 0.14f), openForehead),
             "Level0.HairSet" => new(new Framing(Head, new(0, isFemale ? 0.055f : 0.1f, 0), isFemale ? 0.48f : 0.38f, 16, 4)),
