@@ -139,6 +139,43 @@ public class LookTests : BuiltContent
         Assert.DoesNotContain(armpit.Pixels, pixel => pixel.R - pixel.B > 25 || pixel.G - pixel.R > 20);
     }
 
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Seen_from_the_side_the_white_of_the_eye_runs_on_to_its_corner(string type)
+    {
+        var model = NewCharacter(type);
+        Wear(model, ItemOf(type, "HairFront", type == "F00" ? "007" : "003"));
+        booth.Show(model, Clip(type, "wait"));
+
+        var corner = Gallery.Keep(booth.Take(new(LeftEye, new(-0.008f, 0, 0.07f), 0.02f, 35), 200, 200), $"content/{type}-eye-corner");
+
+        // Through a gap there one sees the skin's outline from within, which is a dark red.
+        Assert.InRange(corner.Pixels.Count(pixel => pixel is { R: > 110, G: < 90, B: < 90 }), 0, 200);
+    }
+
+    [Theory, InlineData("Bottoms", "4"), InlineData("Onepiece", "1"), InlineData("Onepiece", "2"), InlineData("Onepiece", "3")]
+    public void A_running_thigh_stays_under_a_long_skirt(string kind, string variant)
+    {
+        var model = NewCharacter("F00");
+        Wear(model, ItemOf("F00", kind, variant));
+        booth.Show(model, "f-run");
+        foreach (var renderer in booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
+            renderer.Enabled = renderer.Owner.Name is not ("Skin_Hand" or "Skin_LowerArm" or "Skin_UpperArm");
+
+        var animator = booth.Sitter.GetComponent<Animator>()!;
+        var pictures = new List<Picture>();
+        for (var moment = 0; moment < 16; moment++)
+        {
+            booth.Play(0.05f);
+            var thigh = animator.GetBone(RightLowerLeg)!.Transform.Position - animator.GetBone(RightUpperLeg)!.Transform.Position;
+            pictures.Add(booth.Take(new(RightUpperLeg, thigh * 0.52f, 0.07f, 25, 40), 60, 60));
+        }
+
+        Keep($"F00-running-thigh-{kind}-{variant}", 8, pictures);
+
+        // Skin is the only thing here with much more green than blue.
+        Assert.DoesNotContain(pictures.SelectMany(picture => picture.Pixels), pixel => pixel.G - pixel.B > 8);
+    }
+
     private static string Clip(string type, string name) => $"{char.ToLowerInvariant(type[0])}-{name}";
 
     private static IEnumerable<string> ItemsOf(string type, string kind) =>

@@ -58,7 +58,8 @@ public class StarterPackTests : BuiltContent
                     model.TransferableGroups, group => group.Value.TypeId == $"TransferableGroupType.{type}.{category}");
                 string[] wanted = [.. keys.Split(' ').Select(key => prefix + key)];
                 Assert.Empty(wanted.Except(model.GetParametersForTransferableGroup(group.Key).Keys));
-                Assert.Empty(wanted.Where(key => !key.EndsWith("Color")).Except(model.Recipe.BoneTransformPoseSet!.BoneTransformPoseDifferences.Keys));
+                Assert.Empty(wanted.Where(key => !key.EndsWith("Color"))
+                    .Except(model.Recipe.BoneTransformPoseSet!.BoneTransformPoseDifferences.Keys));
             }
         }
     }
@@ -138,15 +139,16 @@ public class StarterPackTests : BuiltContent
             Color.Black, model.GetColorParameter(model.GetTransferableGroupIdOfType(TransferableGroupType.F00Level3Iris)!, key));
     }
 
+    // The folder was packed by another process, with other hash codes and addresses; and nothing here comes from its cache.
     [Fact]
     public void The_same_art_gives_the_same_bytes()
     {
         using var scratch = new ScratchFolders();
         var again = Folders.Temporary;
         var art = new ArtFolder(ArtFolder);
-        StarterPack.Make(art, new BuildCache(Path.Combine(Folder, "cache"))).WriteTo(again, new Dictionary<string, byte[]>());
+        StarterPack.Make(art, new BuildCache(Path.Combine(again, "cache"))).WriteTo(again, new Dictionary<string, byte[]>());
 
-        Assert.All(Directory.GetFiles(Path.Combine(again, "bundles")), file => Assert.Equal(
-            Hash128.Of(File.ReadAllBytes(Path.Combine(Folder, "bundles", Path.GetFileName(file)))), Hash128.Of(File.ReadAllBytes(file))));
+        Assert.All([.. Directory.GetFiles(Path.Combine(again, "bundles")), Path.Combine(again, Pack.ProductsFile)], file => Assert.Equal(
+            Hash128.Of(File.ReadAllBytes(Path.Combine(Folder, Path.GetRelativePath(again, file)))), Hash128.Of(File.ReadAllBytes(file))));
     }
 }

@@ -57,6 +57,19 @@ public sealed class HairBuildingTests : GraphFixture
     }
 
     [Fact]
+    public void Two_strands_grow_the_same_when_they_are_kept_as_a_pair()
+    {
+        var group = Character.WearHair().Addition.Hair.BrushHairGroups.Values.Single();
+        var strands = group.Children.Values.Select(child => child.UnpairedGrouplet.Hair.ToProtobuf()).ToArray();
+        var pair = group.Children.Values.First().ToProtobuf();
+        pair.PairedBrushHairGrouplet = new() { Hair0 = strands[0], Hair1 = strands[1] };
+        group.Children = new() { ["pair"] = BrushHairGrouplet.CreateFromProtobuf(pair) };
+        Update();
+
+        Assert.Equal([(50, 4), (14, 1)], Strands.Select(mesh => (mesh.GetMesh().Vertices.Length, mesh.GetMesh().BoneNames.Length)));
+    }
+
+    [Fact]
     public void Only_a_strand_whose_values_changed_is_grown_again()
     {
         Character.WearHair();
