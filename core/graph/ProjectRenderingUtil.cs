@@ -24,11 +24,10 @@ public static class ProjectRenderingUtil
     private static OrderedDictionary<string, IPartState> RenderPartInstances(Graph graph)
     {
         var parts = new OrderedDictionary<string, IPartState>();
-        var rendered = new Dictionary<Material, DefaultMaterialState>();
         try
         {
             foreach (var id in graph.ActivePartSet.PartInstanceIds.Distinct())
-                AddPart(graph, graph.PartInstanceCollection.Get(id), parts, rendered);
+                AddPart(graph, graph.PartInstanceCollection.Get(id), parts);
 
             return parts;
         }
@@ -42,9 +41,7 @@ public static class ProjectRenderingUtil
         }
     }
 
-    private static void AddPart(
-        Graph graph, ConcretePart part, OrderedDictionary<string, IPartState> parts,
-        Dictionary<Material, DefaultMaterialState> rendered)
+    private static void AddPart(Graph graph, ConcretePart part, OrderedDictionary<string, IPartState> parts)
     {
         // A strand too short to have a mesh stays out until it has one.
         if ((part.IsDummyPart ? new DummyMeshState() : RenderMesh(graph, part.MeshId)) is not { } mesh)
@@ -67,7 +64,7 @@ public static class ProjectRenderingUtil
             return;
 
         foreach (var id in part.MaterialIds)
-            AddMaterial(graph, graph.MaterialCollection.Get(id), state.MaterialStates, rendered);
+            AddMaterial(graph, graph.MaterialCollection.Get(id), state.MaterialStates);
     }
 
     private static IMeshState? RenderMesh(Graph graph, MeshId? id) =>
@@ -75,12 +72,10 @@ public static class ProjectRenderingUtil
             ? new DefaultMeshState { Mesh = mesh, CacheId = node.CacheId, Revision = node.Revision }
             : null;
 
-    private static void AddMaterial(
-        Graph graph, Material material, List<IMaterialState> materials, Dictionary<Material, DefaultMaterialState> rendered)
+    private static void AddMaterial(Graph graph, Material material, List<IMaterialState> materials)
     {
-        // Dozens of strands wear one material: their states share its values, and each holds the textures for itself.
-        var twin = rendered.GetValueOrDefault(material);
         var set = graph.ObjectSetCollection.Get(material.ParameterObjectSetId);
+        var values = set.Values;
         var state = new DefaultMaterialState
         {
             Id = material.Id.Value,
@@ -88,29 +83,19 @@ public static class ProjectRenderingUtil
             ShaderId = material.ShaderId.Value,
             RenderQueue = material.RenderQueue,
             ShaderKeywords = material.ShaderKeywords,
-            ColorArrayParameters = twin?.ColorArrayParameters ?? AsArrays(set.Colors),
-            FloatArrayParameters = twin?.FloatArrayParameters ?? AsArrays(set.Floats),
-            MatrixArrayParameters = twin?.MatrixArrayParameters ?? AsArrays(set.Matrices),
-            VectorArrayParameters = twin?.VectorArrayParameters ?? AsArrays(set.Vectors),
+            ColorArrayParameters = values.Colors,
+            FloatArrayParameters = values.Floats,
+            MatrixArrayParameters = values.Matrices,
+            VectorArrayParameters = values.Vectors,
             CacheId = material.CacheId,
             Revision = set.Revision,
         };
-        materials.Add(rendered[material] = state);
+        materials.Add(state);
         foreach (var (key, id) in set.Textures)
         {
             var texture = id is null ? null : graph.GetTexture(id).GetSync().TextureBody;
             texture?.IncrementReferenceCount();
             state.TextureParameters.Add(key.Value, new DefaultTextureState { Texture = texture });
         }
-    }
-
-    private static Dictionary<string, TValue[]> AsArrays<TKey, TValue>(IReadOnlyDictionary<TKey, TValue> values)
-        where TKey : ObjectSetKey
-    {
-        var arrays = new Dictionary<string, TValue[]>(values.Count);
-        foreach (var (key, value) in values)
-            arrays.Add(key.Value, [value]);
-
-        return arrays;
     }
 }

@@ -17,6 +17,8 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
 {
     private readonly ObjectSet parameters = new(new ObjectSetId(UniqueId.Next()));
     private readonly Dictionary<string, string?> textureElementIds = [];
+    private readonly HashSet<string> everOverridden = [];
+    private bool isSetUp;
 
     public MaterialId Id { get; } = new(UniqueId.Next());
 
@@ -39,7 +41,7 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
         graph.MaterialCollection.Remove(Id);
     }
 
-    /// <summary>Writes every parameter; only those whose value differs count as changes.</summary>
+    /// <summary>Brings every parameter up to date; only those whose value differs count as changes.</summary>
     public void SetUp(BuildPass pass, CollectionAssociated<MaterialElement>[] elements)
     {
         SetValues(asset.ColorParameters, elements, static element => element.ColorOverrideParameters,
@@ -50,6 +52,7 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
             static (common, id) => common.Matrices[id].Value, (name, value) => parameters.Set(new ObjectSetMatrixKey(name), value));
         SetValues(asset.VectorParameters, elements, static element => element.VectorOverrideParameters,
             static (common, id) => common.Vectors[id].Value, (name, value) => parameters.Set(new ObjectSetVectorKey(name), value));
+        isSetUp = true;
 
         foreach (var (name, parameter) in asset.TextureParameters)
         {
@@ -98,7 +101,7 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
     // Also for the materials of presets, the global textures are those of the base collection.
     private static string GlobalTextureId(BuildPass pass, string resourceId) => pass.BaseCollection.Global.Textures[resourceId].Id;
 
-    private static void SetValues<TParameter, TValue>(
+    private void SetValues<TParameter, TValue>(
         OrderedDictionary<string, TParameter> defaults,
         CollectionAssociated<MaterialElement>[] elements,
         Func<MaterialElement, IReadOnlyDictionary<string, ParameterOverride>> overridesOf,
@@ -107,14 +110,24 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
         where TParameter : MaterialValueParameter<TValue>
         where TValue : struct
     {
-        foreach (var (name, parameter) in defaults)
+        // A material has dozens of parameters and few overrides; one that has never had any keeps its first value.
+        foreach (var (_, element) in elements)
         {
-            var winner = FindOverride(
-                elements, name, overridesOf, static candidate => candidate.Status != NonRemovableOverrideStatus.UseDefault);
-            set(name, winner is var (collection, value)
-                ? valueOf(collection.Common, value.OverrideValueId)
-                : parameter.DefaultValue);
+            foreach (var (name, candidate) in overridesOf(element))
+            {
+                if (IsActive(candidate))
+                    everOverridden.Add(name);
+            }
         }
+
+        foreach (var name in isSetUp ? everOverridden.Where(defaults.ContainsKey) : defaults.Keys)
+        {
+            set(name, FindOverride(elements, name, overridesOf, IsActive) is var (collection, winner)
+                ? valueOf(collection.Common, winner.OverrideValueId)
+                : defaults[name].DefaultValue);
+        }
+
+        static bool IsActive(ParameterOverride candidate) => candidate.Status != NonRemovableOverrideStatus.UseDefault;
     }
 
     private static CollectionAssociated<TOverride>? FindOverride<TOverride>(

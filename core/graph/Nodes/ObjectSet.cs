@@ -25,6 +25,8 @@ public sealed class ObjectSet(ObjectSetId id)
     /// <summary>A value other than a texture has changed since the last plug-in pass.</summary>
     public bool NeedsUpdateDependents { get; private set; }
 
+    internal MaterialValues Values => field = field?.Revision == Revision ? field : new MaterialValues(this);
+
     public void Set(ObjectSetColorKey key, Color value) =>
         NeedsUpdateDependents |= Store(colors, key, value, static (a, b) => Same(a.ToVector(), b.ToVector()));
 
