@@ -10,13 +10,12 @@ internal sealed record BuildPass(Graph Graph, Model Model, RestorationInfo Info,
 {
     public SpecificCollection BaseCollection => Model.BaseCollection;
 
-    /// <summary>
-    /// The collections of the presets, in the document's order: a copy, since the document may be edited between steps.
-    /// </summary>
-    public SpecificCollection[] PresetCollections => [.. Model.Transferables.Values.Select(static preset => preset.Collection)];
+    /// <summary>The collections of the presets, in the document's order, as they were when the pass began.</summary>
+    public SpecificCollection[] PresetCollections { get; } =
+        [.. Model.Transferables.Values.Select(static preset => preset.Collection)];
 
     /// <summary>The base collection, then those of the presets. Where two give a value for the same key, the later wins.</summary>
-    public SpecificCollection[] Collections => [BaseCollection, .. PresetCollections];
+    public SpecificCollection[] Collections => field ??= [BaseCollection, .. PresetCollections];
 
     public ConcreteSkeletonId AddSkeleton(Skeleton skeleton) =>
         Graph.ConcreteSkeletonCollection.Add(Info, new ConcreteSkeleton(new ConcreteSkeletonId(UniqueId.Next()), skeleton));

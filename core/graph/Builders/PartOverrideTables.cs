@@ -20,7 +20,7 @@ internal sealed class PartOverrideTables(BuildPass pass)
     /// </summary>
     public string MeshIdFor(PartAsset part)
     {
-        if (part.MeshOverrideKey is null)
+        if (part.MeshOverrideKey is null || !meshOverrides.Contains(part.MeshOverrideKey))
             return part.MeshId;
 
         var records = meshOverrides[part.MeshOverrideKey];
