@@ -76,6 +76,18 @@ public sealed class TestHost : IDisposable
         }
     }
 
+    /// <summary>Runs frames until an operation has called one of its two callbacks; returns its result or throws its error.</summary>
+    public T Await<T>(Action<Action<T>, Action<Exception>> start)
+    {
+        var result = new TaskCompletionSource<T>();
+        start(result.SetResult, result.SetException);
+        StepUntil(() => result.Task.IsCompleted);
+        return result.Task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>The same for an operation without a result.</summary>
+    public void Await(Action<Action, Action<Exception>> start) => Await<bool>((done, fail) => start(() => done(true), fail));
+
     public void Dispose()
     {
         FrameLoop.End(collect: false);

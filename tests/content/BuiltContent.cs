@@ -35,21 +35,13 @@ public abstract class BuiltContent : IDisposable
     protected static RestorationInfo Restoration(IAssetStorage storage) => new(storage, new AsyncResourceRequestOption(null));
 
     protected Model NewCharacter(string modelType) =>
-        Await<Model>((done, fail) => DefaultCharacter.Create(Storage, modelType, done, fail));
+        Host.Await<Model>((done, fail) => DefaultCharacter.Create(Storage, modelType, done, fail));
 
     protected string Wear(Model model, string resourceName)
     {
         var id = Storage.AssetCatalog.GetTransferableGroupByName(resourceName).id;
-        return Await<string>((done, fail) => model.LoadAndReplaceTransferableGroupAsync(
+        return Host.Await<string>((done, fail) => model.LoadAndReplaceTransferableGroupAsync(
             Restoration(Storage), new AssetUpdateInfo(Storage.AssetCatalog), id, [], [], false, true, _ => done(id), fail));
-    }
-
-    protected T Await<T>(Action<Action<T>, Action<Exception>> start)
-    {
-        var result = new TaskCompletionSource<T>();
-        start(result.SetResult, result.SetException);
-        Host.StepUntil(() => result.Task.IsCompleted);
-        return result.Task.GetAwaiter().GetResult();
     }
 
     protected sealed record Item(string ItemId, string ItemClass, string[] Tags, Names Name);

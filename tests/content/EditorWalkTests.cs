@@ -76,7 +76,7 @@ public class EditorWalkTests : BuiltContent
             .Where(group => group.resourceName.Contains(namePart!))
             .Select(group => (group.transferableGroupType, group.id));
         var id = catalog.GetTransferableGroupByName(item.ItemId).id;
-        return Await<string>((done, fail) => context.LoadAndReplaceTransferableGroup(
+        return Host.Await<string>((done, fail) => context.LoadAndReplaceTransferableGroup(
             id, conflicts.Select(kind => $"TransferableType.{type}.{kind}"), fallbacks.Take(1), false, true, () => done(id), fail));
     }
 }

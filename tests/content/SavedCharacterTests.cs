@@ -18,7 +18,7 @@ public class SavedCharacterTests : BuiltContent
         using var next = ContentFolder.Open(Path.Combine(Folder, ContentBuild.NextEdition));
         var saved = Edited(Storage, type);
 
-        var opened = Await<Context>((done, fail) => Context.CreateWithSerializedAsync(
+        var opened = Host.Await<Context>((done, fail) => Context.CreateWithSerializedAsync(
             Restoration(next), new(next.AssetCatalog), new(next.AssetCatalog), saved, type,
             migration: (_, migrated, _) => migrated(), done, fail));
 
@@ -45,8 +45,8 @@ public class SavedCharacterTests : BuiltContent
             context.SetBackHairColor(AnyColor(), AnyColor(), AnyColor());
         }
 
-        Await<bool>((done, fail) =>
-            context.RemoveTransferablesWithType([$"TransferableType.{type}.{Any(RemovableKinds)}"], () => done(true), fail));
+        Host.Await((done, fail) =>
+            context.RemoveTransferablesWithType([$"TransferableType.{type}.{Any(RemovableKinds)}"], done, fail));
         foreach (var group in context.GetActiveTransferableGroups().Keys)
         foreach (var (key, parameter) in context.GetParametersForTransferableGroup(group))
         {
@@ -59,7 +59,7 @@ public class SavedCharacterTests : BuiltContent
         context.CommitAndEndEditing();
         return context.Serialize();
 
-        void Tap(string id) => Await<bool>((done, fail) => context.LoadAndReplaceTransferableGroup(id, () => done(true), fail));
+        void Tap(string id) => Host.Await((done, fail) => context.LoadAndReplaceTransferableGroup(id, done, fail));
         T Any<T>(IEnumerable<T> choices) => choices.ElementAt(random.Next(choices.Count()));
         Color AnyColor() => new(random.NextSingle(), random.NextSingle(), random.NextSingle());
     }

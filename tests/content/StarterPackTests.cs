@@ -105,7 +105,7 @@ public class StarterPackTests : BuiltContent
         foreach (var item in Items)
         {
             var address = Storage.AssetCatalog.GetTransferableGroupByName(item.ItemId).thumbnailAddress!;
-            var texture = Await<Texture2D>(
+            var texture = Host.Await<Texture2D>(
                 (done, fail) => Storage.GetObjectAsync(address, new AsyncResourceRequestOption(null), done, fail));
             var picture = texture.ReadBack();
             texture.DestroyNow();
@@ -126,8 +126,8 @@ public class StarterPackTests : BuiltContent
 
         using var next = ContentFolder.Open(Path.Combine(Folder, ContentBuild.NextEdition));
         var update = new AssetUpdateInfo(next.AssetCatalog);
-        Await<bool>((done, fail) => model.UpdateTransferablesAsync(Restoration(next), update, new(next.AssetCatalog),
-            () => done(true), fail));
+        Host.Await((done, fail) => model.UpdateTransferablesAsync(Restoration(next), update, new(next.AssetCatalog),
+            done, fail));
         model.UpdateAssets(update);
         model.RestoreAssets(Restoration(next));
 

@@ -61,11 +61,11 @@ public sealed class LocalAssetsTests : IDisposable
         var dying = ServiceHost.Start(Content);
         var door = dying.Door;
         Announce(door);
-        var assets = Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail));
+        var assets = host.Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail));
 
         dying.Dispose();
         host.StepUntil(() => File.ReadAllText(AddressFile) != door.AbsoluteUri);
-        Assert.Equal([4], Await<byte[]>((done, fail) => assets.Storage.GetAssetBytesAsync("hat", new(null), done, fail)));
+        Assert.Equal([4], host.Await<byte[]>((done, fail) => assets.Storage.GetAssetBytesAsync("hat", new(null), done, fail)));
 
         assets.Dispose();
         WaitForServicesToEnd();
@@ -77,7 +77,7 @@ public sealed class LocalAssetsTests : IDisposable
     {
         Content = LocalServicesConnection.BuiltContentFolder;
         using var built = ContentFolder.Open(Content);
-        using (var assets = Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail)))
+        using (var assets = host.Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail)))
         {
             var storage = assets.Storage;
             Assert.All(built.AssetCatalog.AssetEntries, asset =>
@@ -85,11 +85,11 @@ public sealed class LocalAssetsTests : IDisposable
 
             // Presets and thumbnails are in the lazy bundles.
             foreach (var type in new[] { "F00", "M00" })
-                Assert.NotEmpty(Await<Model>((done, fail) => DefaultCharacter.Create(storage, type, done, fail)).Transferables);
+                Assert.NotEmpty(host.Await<Model>((done, fail) => DefaultCharacter.Create(storage, type, done, fail)).Transferables);
 
             var thumbnails = storage.AssetCatalog.TransferableGroupEntries.Select(group => group.thumbnailAddress);
             foreach (var thumbnail in thumbnails.OfType<BundleContentAddress>().DistinctBy(address => address.bundle))
-                Await<Texture2D>((done, fail) => storage.GetObjectAsync(thumbnail, new(null), done, fail));
+                host.Await<Texture2D>((done, fail) => storage.GetObjectAsync(thumbnail, new(null), done, fail));
         }
 
         WaitForServicesToEnd();
@@ -97,14 +97,6 @@ public sealed class LocalAssetsTests : IDisposable
     }
 
     private void Announce(Uri door) => SafeFile.Replace(AddressFile, Encoding.UTF8.GetBytes(door.AbsoluteUri));
-
-    private T Await<T>(Action<Action<T>, Action<Exception>> start)
-    {
-        var result = new TaskCompletionSource<T>();
-        start(result.SetResult, result.SetException);
-        host.StepUntil(() => result.Task.IsCompleted);
-        return result.Task.GetAwaiter().GetResult();
-    }
 
     private void WaitForServicesToEnd() => Assert.True(SpinWait.SpinUntil(() =>
     {

@@ -138,7 +138,7 @@ public sealed class ModelUpdaterTests : IDisposable
         host.StepUntil(() => host.Errors.Count > 0 && !updater.IsUpdatingModel);
         Assert.Empty(updater.ModelOrigin!.Children);
 
-        character.Await((done, fail) => Context.RemoveTransferablesWithType([lips.TypeId], done, fail));
+        host.Await((done, fail) => Context.RemoveTransferablesWithType([lips.TypeId], done, fail));
         character.Settle();
         Assert.NotNull(updater.ModelOrigin.FindChild("Face"));
         host.ClearLog();
@@ -151,7 +151,7 @@ public sealed class ModelUpdaterTests : IDisposable
         Action[] changes =
         [
             () => character.Wear("Shoes/2"),
-            () => character.Await((done, fail) => Context.RemoveTransferablesWithType(["TransferableType.F00.Shoes"], done, fail)),
+            () => host.Await((done, fail) => Context.RemoveTransferablesWithType(["TransferableType.F00.Shoes"], done, fail)),
             () => character.Wear("Shoes/3"),
         ];
         foreach (var change in changes)

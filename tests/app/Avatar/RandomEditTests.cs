@@ -86,14 +86,14 @@ public sealed class RandomEditTests : IDisposable
                 dye(AnyColor(), AnyColor(), AnyColor());
                 return dye.Method.Name;
             case 6 or 7 when context.CanUndo:
-                character.Await(context.UndoAsync);
+                host.Await(context.UndoAsync);
                 return "undo";
             case 8 or 9 or 10 when context.CanRedo:
-                character.Await(context.RedoAsync);
+                host.Await(context.RedoAsync);
                 return "redo";
             case 11 or 12:
                 var type = $"TransferableType.{context.ModelType}.{groupType.Split('.')[^1]}";
-                character.Await((done, fail) => context.RemoveTransferablesWithType([type], done, fail));
+                host.Await((done, fail) => context.RemoveTransferablesWithType([type], done, fail));
                 return $"off with {type}";
             case 13 when random.Next(2) == 0:
                 var end = Any<Action>([context.CommitAndEndEditing, context.DiscardAndEndEditing]);
@@ -103,7 +103,7 @@ public sealed class RandomEditTests : IDisposable
             default:
                 var preset = Any(character.Presets.Where(preset => preset.transferableGroupType == groupType));
                 var (keepsShape, keepsColors) = (random.Next(2) == 0, random.Next(2) == 0);
-                character.Await((done, fail) =>
+                host.Await((done, fail) =>
                     context.LoadAndReplaceTransferableGroup(preset.id, [], [], keepsShape, keepsColors, done, fail));
                 return preset.resourceName;
         }

@@ -22,10 +22,9 @@ internal sealed class StarterCharacter : IDisposable
     public StarterCharacter(TestHost host, string modelType = "F00", Func<IAssetStorage, IAssetStorage>? between = null)
     {
         this.host = host;
-        Model? model = null;
-        Await((done, fail) => DefaultCharacter.Create(storage, modelType, made => { model = made; done(); }, fail));
+        var model = host.Await<Model>((done, fail) => DefaultCharacter.Create(storage, modelType, done, fail));
         var restoration = new RestorationInfo(between?.Invoke(storage) ?? storage, new AsyncResourceRequestOption(10000));
-        Context = new Context(restoration, new AssetUpdateInfo(storage.AssetCatalog), model!, modelType);
+        Context = new Context(restoration, new AssetUpdateInfo(storage.AssetCatalog), model, modelType);
         Context.BeginEditing();
     }
 
@@ -56,22 +55,13 @@ internal sealed class StarterCharacter : IDisposable
     {
         var folder = $"/{preset.Replace("/", $"/{Context.ModelType}/")}/";
         var id = Presets.First(group => group.resourceName.Contains(folder)).id;
-        Await((done, fail) => Context.LoadAndReplaceTransferableGroup(id, done, fail));
+        host.Await((done, fail) => Context.LoadAndReplaceTransferableGroup(id, done, fail));
     }
 
     public void SetLegLength(float weight) =>
         Context.SetBoneTransformParameter(GroupOf("Level1.Leg"), [new("Level2Leg_LegLong", weight)]);
 
     public void SetSkinColor(Color color) => Context.SetColorParameter(GroupOf("Level0.Skin"), [new("Level0Skin_MainColor", color)]);
-
-    /// <summary>Runs frames until an asynchronous edit has ended, and throws what it fails with.</summary>
-    public void Await(Action<Action, Action<Exception>> edit)
-    {
-        var ended = new TaskCompletionSource();
-        edit(ended.SetResult, ended.SetException);
-        host.StepUntil(() => ended.Task.IsCompleted);
-        ended.Task.GetAwaiter().GetResult();
-    }
 
     public void Dispose() => storage.Dispose();
 

@@ -40,8 +40,8 @@ public sealed class PreviewCameraTests : IDisposable
 
         Assert.Equal(tilt, orbit.CurrentTilt, 1e-3f);
         Assert.Equal(2 * 2000 / area, Reach, 1e-4f);
-        AssertNear(new Vector3(0.5f, shownAt, 0), camera.WorldToViewport(Face) with { Z = 0 });
-        AssertNear(new Vector3(0.7198f, 0.342f, -0.604f), (camera.Transform.Position - Face) / Reach);
+        AssertNear(new Vector3(0.5f, shownAt, 0), camera.WorldToViewport(Face) with { Z = 0 }, 1e-3f);
+        AssertNear(new Vector3(0.7198f, 0.342f, -0.604f), (camera.Transform.Position - Face) / Reach, 1e-3f);
         Assert.Equal(new Rect(0, 1 - drawn, 1, drawn), scissor.Rect);
     }
 
@@ -68,7 +68,7 @@ public sealed class PreviewCameraTests : IDisposable
         model.HandleDelta(new Vector2(-1300, 500));
         model.HandlePan(new Vector2(70, 100));
         Assert.Equal((-30, 0), (MathF.Round(orbit.CurrentAzimuth, 3), orbit.CurrentAltitude));
-        AssertNear(new Vector3(0, 1, 0), orbit.CurrentLookAt);
+        AssertNear(new Vector3(0, 1, 0), orbit.CurrentLookAt, 1e-3f);
 
         foreach (var (pinch, reach) in ((float, float)[])[(-0.25f, 3), (-2, 1), (50, 10)])
         {
@@ -104,7 +104,7 @@ public sealed class PreviewCameraTests : IDisposable
 
         Assert.False(orbit.IsAnimating);
         Assert.Equal((Face, 1.5f, 2), (orbit.CurrentLookAt, orbit.CurrentDistance, orbit.CurrentDistanceScale));
-        AssertNear(new Vector3(350, 40, 7.6307f), new Vector3(orbit.CurrentAltitude, orbit.CurrentAzimuth, orbit.CurrentTilt));
+        AssertNear(new Vector3(350, 40, 7.6307f), new Vector3(orbit.CurrentAltitude, orbit.CurrentAzimuth, orbit.CurrentTilt), 1e-3f);
     }
 
     [Theory]
@@ -119,9 +119,6 @@ public sealed class PreviewCameraTests : IDisposable
 
         Assert.Equal(expected, orbit.CurrentAltitude, 1e-2f);
     }
-
-    private static void AssertNear(Vector3 expected, Vector3 actual) =>
-        Assert.True(Vector3.Distance(expected, actual) < 1e-3f, $"Expected {expected}, got {actual}.");
 
     private void LayOut(float modelArea)
     {

@@ -23,7 +23,7 @@ public sealed class GraphicsTests : PageTest
             (new Gray10Fade40 { Destination = Gray10 }, Gray10),
         ];
 
-        Assert.All(cases, pair => Assert.InRange(Vector4.Distance(pair.Actual.ToVector(), pair.Expected.ToVector()), 0, 1e-4f));
+        Assert.All(cases, pair => AssertNear(pair.Expected.ToVector(), pair.Actual.ToVector(), 1e-4f));
     }
 
     [Fact]

@@ -23,10 +23,8 @@ public abstract class ExportTest : IDisposable
 
     private protected byte[] Export(StarterCharacter character)
     {
-        byte[] file = [];
         var model = new ModelEditorModel(character.Context, "あかり");
-        character.Await((done, fail) => FrameTasks.Start(VrmCreator.CreateVRMCoroutine(
-            model, KelvoCoreShaderLibrary.Create(), "Mio", "42", bytes => { file = bytes; done(); }, fail)));
-        return file;
+        return Host.Await<byte[]>((done, fail) => FrameTasks.Start(VrmCreator.CreateVRMCoroutine(
+            model, KelvoCoreShaderLibrary.Create(), "Mio", "42", done, fail)));
     }
 }

@@ -87,7 +87,7 @@ public class RoundTripTests : ExportTest
         var bones = both[1].FindChild("Root")!.SelfAndDescendants();
         Assert.True(bones.Count > HumanBones.Count);
         Assert.All(bones, bone =>
-            Assert.InRange(Vector3.Distance(both[0].FindDescendant(bone.Name)!.Transform.Position, bone.Transform.Position), 0, metres));
+            AssertNear(both[0].FindDescendant(bone.Name)!.Transform.Position, bone.Transform.Position, metres));
     }
 
     private void AssertLookAlike(string name, Vector3 from)

@@ -3,7 +3,7 @@ using KelvoCore.Common.Types;
 
 namespace KelvoCore.Tests.Foundation;
 
-/// <summary>Spells small skeletons briefly, and compares geometry within rounding.</summary>
+/// <summary>Spells small skeletons briefly.</summary>
 internal static class Geometry
 {
     public static Transform At(float x, float y, float degreesAboutZ = 0, Vector3? scale = null) =>
@@ -21,11 +21,4 @@ internal static class Geometry
     /// <summary>The tree as "R(A(B) C)".</summary>
     public static string Outline(this Bone bone) =>
         bone.Children.Count == 0 ? bone.Id : $"{bone.Id}({string.Join(' ', bone.Children.Values.Select(Outline))})";
-
-    public static void AssertNear(Vector3 expected, Vector3 actual) => AssertNear(expected.AsVector4(), actual.AsVector4());
-
-    public static void AssertNear(Quaternion expected, Quaternion actual) => AssertNear(expected.AsVector4(), actual.AsVector4());
-
-    public static void AssertNear(Vector4 expected, Vector4 actual) =>
-        Assert.True(Vector4.Distance(expected, actual) < 1e-5f, $"Expected {expected}, but got {actual}.");
 }

@@ -1,7 +1,6 @@
 using Kelvo.Engine;
 using KelvoCore.Common.Algorithm;
 using KelvoCore.Common.Types;
-using static KelvoCore.Tests.Foundation.Geometry;
 
 namespace KelvoCore.Tests.Foundation;
 

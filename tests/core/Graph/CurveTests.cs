@@ -1,5 +1,4 @@
 using KelvoCore.Plugin;
-using static KelvoCore.Tests.Foundation.Geometry;
 
 namespace KelvoCore.Tests.Graphs;
 

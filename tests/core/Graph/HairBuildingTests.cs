@@ -1,7 +1,6 @@
 using KelvoCore.Common.SpecificTypes;
 using KelvoCore.Editing;
 using KelvoCore.ModelIR.Context.State;
-using static KelvoCore.Tests.Foundation.Geometry;
 
 namespace KelvoCore.Tests.Graphs;
 

@@ -26,9 +26,9 @@ public sealed class HairMeshTests
 
         Assert.Equal(1.02266f, line.Length, 1e-3f);
         Assert.Equal(7, frames.Length);
-        AssertNear(new(0, -0.49985f, 0.1f), frames[3].Point);
-        AssertNear(new(0, -0.99996f, 0.00918f), Vector3.Transform(Vector3.UnitZ, frames[3].Rotation));
-        AssertNear(Vector3.UnitX, Vector3.Transform(Vector3.UnitX, frames[3].Rotation));
+        AssertNear(new Vector3(0, -0.49985f, 0.1f), frames[3].Point, 1e-3f);
+        AssertNear(new Vector3(0, -0.99996f, 0.00918f), Vector3.Transform(Vector3.UnitZ, frames[3].Rotation), 1e-3f);
+        AssertNear(Vector3.UnitX, Vector3.Transform(Vector3.UnitX, frames[3].Rotation), 1e-3f);
     }
 
     [Fact]
@@ -37,7 +37,7 @@ public sealed class HairMeshTests
         var straight = new Curve3([Vector3.Zero, -Vector3.UnitY], [Vector3.UnitZ, Vector3.UnitZ], Vector3.UnitY, 100, 0.005f);
         var frames = HairUtility.Interpolate(1, straight, new Curve2([new(0, 0.125f), new(1, 0.125f)], 100, 0.01f));
 
-        AssertNear(new(0.7071f, 0, 0.7071f), Vector3.Transform(Vector3.UnitX, frames[1].Rotation));
+        AssertNear(new Vector3(0.7071f, 0, 0.7071f), Vector3.Transform(Vector3.UnitX, frames[1].Rotation), 1e-3f);
     }
 
     [Fact]
@@ -151,9 +151,6 @@ public sealed class HairMeshTests
 
     private static Common.Types.Curve Profile(float root, float tip) =>
         new() { RawControlPoints = [new(0, root), new(1, tip)], MaxDivision = 100, MinDistance = 0.01f };
-
-    private static void AssertNear(Vector3 expected, Vector3 actual) =>
-        Assert.True(Vector3.Distance(expected, actual) < 1e-3f, $"Expected {expected}, but got {actual}.");
 
     private static void AssertWeight(int bone, float weight, BoneWeight actual)
     {

@@ -70,8 +70,8 @@ public sealed class TextureLayerTests : IDisposable
         {
             var channels = Array.ConvertAll(result.Split(' '), text => float.Parse(text, CultureInfo.InvariantCulture));
             var expected = new Color(channels[0], channels[1], channels[2]);
-            AssertNear(expected, Draw(Overlay(layer, new(mode)), Row(below))[0, 0]);
-            AssertNear(expected, Draw(ImageOverlay(Color.White, new(mode)), Row(below), Row(layer))[0, 0]);
+            AssertColor(expected, Draw(Overlay(layer, new(mode)), Row(below))[0, 0]);
+            AssertColor(expected, Draw(ImageOverlay(Color.White, new(mode)), Row(below), Row(layer))[0, 0]);
         }
     }
 
@@ -150,8 +150,8 @@ public sealed class TextureLayerTests : IDisposable
         var picture = Draw(new MatcapWarpPluginImplementation { Params = new(Red, 0.6f, compression, rotation, flip) }, sphere);
 
         Assert.Equal((512, 512), (picture.Width, picture.Height));
-        AssertNear(new(0.6f, 0, 0), picture[x, y]);
-        AssertNear(Color.Clear, picture[512 - x, 512 - y]);
+        AssertColor(new(0.6f, 0, 0), picture[x, y]);
+        AssertColor(Color.Clear, picture[512 - x, 512 - y]);
     }
 
     [Fact]
@@ -211,10 +211,10 @@ public sealed class TextureLayerTests : IDisposable
     {
         Assert.Equal(expected.Length, picture.Pixels.Length);
         foreach (var (color, pixel) in expected.Zip(picture.Pixels))
-            AssertNear(color, pixel);
+            AssertColor(color, pixel);
     }
 
-    private static void AssertNear(Color expected, Color actual) => Assert.True(
+    private static void AssertColor(Color expected, Color actual) => Assert.True(
         Vector4.LessThanAll(Vector4.Abs(expected.ToVector() - actual.ToVector()), new Vector4(1.6f / 255)),
         $"Expected {expected}, but got {actual}.");
 }

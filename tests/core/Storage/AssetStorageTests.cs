@@ -76,14 +76,14 @@ public sealed class AssetStorageTests : ServedContent
     {
         using var storage = ContentFolder.Open(Content);
         Assert.Equal(
-            message, Await<Texture2D>((done, fail) => storage.GetObjectAsync(new(bundle, path), Patient, done, fail)).Error!.Message);
+            message, AnswerOf<Texture2D>((done, fail) => storage.GetObjectAsync(new(bundle, path), Patient, done, fail)).Error!.Message);
     }
 
     [Fact]
     public void Bytes_that_do_not_decode_are_an_error_but_a_throwing_receiver_is_not()
     {
         using var storage = ContentFolder.Open(Content);
-        var (_, error) = Await<SharedRecipe>((done, fail) =>
+        var (_, error) = AnswerOf<SharedRecipe>((done, fail) =>
             storage.GetAssetAsync<SharedRecipe, Pb.SharedRecipe>("image", Patient, done, fail));
         Assert.IsType<InvalidProtocolBufferException>(error);
 

@@ -70,11 +70,11 @@ public sealed class MutatedContentTests : ServedContent
             using var storage = NewStorage(catalog);
             errors.Add(Prepare(storage, timeout: 1));
             foreach (var asset in storage.AssetCatalog.AssetEntries)
-                errors.Add(Await<byte[]>((done, fail) => storage.GetAssetBytesAsync(asset.id, new(1), done, fail)).Error);
+                errors.Add(AnswerOf<byte[]>((done, fail) => storage.GetAssetBytesAsync(asset.id, new(1), done, fail)).Error);
 
             var thumbnails = storage.AssetCatalog.TransferableGroupEntries.Select(group => group.thumbnailAddress);
             foreach (var thumbnail in thumbnails.OfType<BundleContentAddress>())
-                errors.Add(Await<Texture2D>((done, fail) => storage.GetObjectAsync(thumbnail, new(1), done, fail)).Error);
+                errors.Add(AnswerOf<Texture2D>((done, fail) => storage.GetObjectAsync(thumbnail, new(1), done, fail)).Error);
         }
         catch (Exception error) when (error is JsonException or ArgumentException or InvalidOperationException)
         {

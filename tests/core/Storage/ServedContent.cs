@@ -67,10 +67,11 @@ public abstract class ServedContent : IDisposable
 
     /// <summary>The preparation's error, if any.</summary>
     protected Exception? Prepare(IBundleAssetStorage storage, List<BundlePreparationProgress>? progress = null, int? timeout = null) =>
-        Await<bool>((done, fail) =>
+        AnswerOf<bool>((done, fail) =>
             storage.PrepareEagerBundlesAsync(new(timeout), step => progress?.Add(step), () => done(true), fail)).Error;
 
-    protected (T? Result, Exception? Error) Await<T>(Action<Action<T>, Action<Exception>> start)
+    /// <summary>What an operation ends with, which must be one call of one of its callbacks.</summary>
+    protected (T? Result, Exception? Error) AnswerOf<T>(Action<Action<T>, Action<Exception>> start)
     {
         var answers = new List<(T?, Exception?)>();
         start(result => answers.Add((result, null)), error => answers.Add((default, error)));

@@ -35,7 +35,7 @@ public sealed class HumanoidTests : IDisposable
 
             var hand = Along(plain, LeftHand, LeftMiddleProximal);
             Assert.InRange(MathUtil.Angle(hand, Along(odd, LeftHand, LeftMiddleProximal)), 0, 0.1f);
-            Assert.InRange(Vector3.Distance(plain.PlaceOf(Hips) * 0.6f, odd.PlaceOf(Hips)), 0, 1e-4f);
+            AssertNear(plain.PlaceOf(Hips) * 0.6f, odd.PlaceOf(Hips), 1e-4f);
         }
 
         static Vector3 Along(Animator figure, HumanBone from, HumanBone to) => figure.PlaceOf(to) - figure.PlaceOf(from);

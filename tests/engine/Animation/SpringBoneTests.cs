@@ -21,7 +21,7 @@ public sealed class SpringBoneTests : IDisposable
         var widest = reference.Max(tip => MathF.Abs(tip.X));
         Assert.InRange(widest, 0.01f, 0.4f);
         Assert.All(reference.Zip(other), tips => Assert.InRange(Vector3.Distance(tips.First, tips.Second), 0, 0.3f * widest));
-        Assert.InRange(Vector3.Distance(other[^1], new Vector3(0, -0.4f, 0)), 0, 1e-3f);
+        AssertNear(other[^1], new Vector3(0, -0.4f, 0), 1e-3f);
 
         // The tip as the body sees it, twenty times a second: one second of swaying, then three of standing.
         List<Vector3> Shake(int framesPerSecond)
@@ -55,7 +55,7 @@ public sealed class SpringBoneTests : IDisposable
         var resting = tip.Position;
         host.Step(1, 1f / rate);
 
-        Assert.InRange(Vector3.Distance(resting, tip.Position), 0, 1e-4f);
+        AssertNear(resting, tip.Position, 1e-4f);
         Assert.All(spring.RootBones[1]!.SelfAndDescendants(), joint =>
             Assert.InRange(Vector3.Distance(joint.Transform.Position, sphere.Offset), 0.11f, 1));
 
@@ -72,7 +72,7 @@ public sealed class SpringBoneTests : IDisposable
         host.Step();
         (spring.Transform.Position, spring.Transform.Rotation) = (new Vector3(5, 0, 0), MathUtil.Euler(0, 0, 90));
         host.Step(1, 0.05f);
-        Assert.InRange(Vector3.Distance(spring.Transform.InverseTransformPoint(tip.Position), new Vector3(0, -0.4f, 0)), 0, 1e-3f);
+        AssertNear(spring.Transform.InverseTransformPoint(tip.Position), new Vector3(0, -0.4f, 0), 1e-3f);
     }
 
     [Theory]

@@ -19,9 +19,9 @@ public sealed class CameraTests : DrawingTest
         var pixel = Camera.WorldToScreen(point);
         var ray = Camera.ScreenToRay(pixel.AsVector2());
 
-        Assert.InRange(Vector3.Distance(new Vector3(265, 120, 5), pixel), 0, 1e-3f);
+        AssertNear(new Vector3(265, 120, 5), pixel, 1e-3f);
         Assert.Equal((Color32)Red, Host.Draw()[265, 120]);
-        Assert.InRange(Vector3.Distance(point, ray.PointAt(Vector3.Distance(ray.Origin, point))), 0, 1e-3f);
+        AssertNear(point, ray.PointAt(Vector3.Distance(ray.Origin, point)), 1e-3f);
     }
 
     [Fact]

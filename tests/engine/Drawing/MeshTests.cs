@@ -63,7 +63,7 @@ public sealed class MeshTests : DrawingTest
         AssertColor(Red, picture, 0.6f, 0.5f);
         AssertColor(Red, picture, -0.4f, -0.5f);
         AssertColor(Color.Black, picture);
-        Assert.InRange(Vector3.Distance(new Vector3(0.6f, 0.5f, 0), skin.Bounds.Center), 0, 1e-5f);
+        AssertNear(new Vector3(0.6f, 0.5f, 0), skin.Bounds.Center);
     }
 
     [Fact]

@@ -22,7 +22,7 @@ public class GltfReaderTests
 
         Assert.Equal(new Vector3(x, 0, 2 * z), corner[0]);
         Assert.Equal(mesh.Normals[0], Vector3.Cross(corner[1] - corner[0], corner[2] - corner[0]));
-        Assert.Equal(0, Vector3.Distance(corner[0], Vector3.Transform(corner[0], skinning)), 1e-4f);
+        AssertNear(corner[0], Vector3.Transform(corner[0], skinning), 1e-4f);
         Assert.Equal(new Vector2(0.5f, 0.75f), mesh.UV[0]);
         Assert.Equal(("Smile", corner[0]), (mesh.MorphTargets[0].Name, mesh.MorphTargets[0].Positions[0]));
     }

@@ -18,7 +18,7 @@ public sealed class SceneTreeTests : IDisposable
 
         parent.Transform.LocalEulerAngles = new Vector3(0, 90, 0);
         parent.Transform.LocalScale = new Vector3(2);
-        Assert.InRange(Vector3.Distance(new Vector3(2, 0, 0), child.Transform.Position), 0, 1e-5f);
+        AssertNear(new Vector3(2, 0, 0), child.Transform.Position);
 
         var before = child.Transform.LocalToWorld;
         var other = new SceneObject("Other") { Transform = { Position = Vector3.One, LocalScale = new(4), EulerAngles = new(10, 20, 30) } };

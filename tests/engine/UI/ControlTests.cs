@@ -98,7 +98,7 @@ public sealed class ControlTests : UITest
         Host.Click(new Vector2(50, 120));
 
         Assert.Equal(value, slider.Value, 1e-5f);
-        AssertNear(new Rect(x, y, width, height), PlaceOf(slider.Fill));
+        AssertRect(new Rect(x, y, width, height), PlaceOf(slider.Fill));
     }
 
     [Fact]

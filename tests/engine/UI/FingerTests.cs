@@ -26,7 +26,7 @@ public sealed class FingerTests : UITest
         Assert.Equal(MathF.PI / 2, finger.TurnAbout(center, center), 1e-5f);
 
         var camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = 90 });
-        Assert.True(Vector3.Distance(new Vector3(-0.2f, 0.3f, 0), finger.WorldDelta(3.4f, camera)) < 1e-3f);
+        AssertNear(new Vector3(-0.2f, 0.3f, 0), finger.WorldDelta(3.4f, camera), 1e-3f);
 
         Host.Step();
         Assert.Equal(Vector2.Zero, finger.Delta);

@@ -22,7 +22,7 @@ public sealed class LayoutTests : UITest
         Host.Step();
 
         for (var i = 0; i < members.Count; i++)
-            AssertNear(new Rect(expected[..i].Sum(), 0, expected[i], 20), PlaceOf(members[i]));
+            AssertRect(new Rect(expected[..i].Sum(), 0, expected[i], 20), PlaceOf(members[i]));
     }
 
     [Fact]
@@ -34,8 +34,8 @@ public sealed class LayoutTests : UITest
 
         Host.Step();
 
-        AssertNear(new Rect(0, 196.571f, 100, 403.429f), PlaceOf(above));
-        AssertNear(new Rect(0, 0, 100, 196.571f), PlaceOf(below));
+        AssertRect(new Rect(0, 196.571f, 100, 403.429f), PlaceOf(above));
+        AssertRect(new Rect(0, 0, 100, 196.571f), PlaceOf(below));
     }
 
     [Theory]
@@ -54,8 +54,8 @@ public sealed class LayoutTests : UITest
 
         Host.Step();
 
-        AssertNear(new Rect(x, y, 20, 10), PlaceOf(first));
-        AssertNear(new Rect(0, 0, 100, 50), PlaceOf(ignored));
+        AssertRect(new Rect(x, y, 20, 10), PlaceOf(first));
+        AssertRect(new Rect(0, 0, 100, 50), PlaceOf(ignored));
     }
 
     [Fact]
@@ -108,7 +108,7 @@ public sealed class LayoutTests : UITest
 
         Host.Step();
 
-        AssertNear(new Rect(x, y, 20, 10), PlaceOf(members[3]));
+        AssertRect(new Rect(x, y, 20, 10), PlaceOf(members[3]));
     }
 
     [Theory]
@@ -123,7 +123,7 @@ public sealed class LayoutTests : UITest
         parent.SetSize(Axis.Y, 80);
         Host.Step();
 
-        AssertNear(new Rect(x, y, width, height), PlaceOf(fitted));
+        AssertRect(new Rect(x, y, width, height), PlaceOf(fitted));
     }
 
     [Fact]
@@ -204,7 +204,7 @@ public sealed class LayoutTests : UITest
             var copy = page.Owner.Clone(Root.Owner);
             Host.Step();
             foreach (var (kept, fresh) in page.Owner.GetComponentsInTree<UIRect>().Zip(copy.GetComponentsInTree<UIRect>()))
-                AssertNear(PlaceOf(fresh), PlaceOf(kept));
+                AssertRect(PlaceOf(fresh), PlaceOf(kept));
 
             copy.DestroyNow();
         }

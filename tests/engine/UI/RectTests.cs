@@ -10,13 +10,13 @@ public sealed class RectTests : UITest
     {
         var bar = Child(Root).Span(Axis.X, 8, -2, anchorMax: 0.5f, pivot: 0).Fix(Axis.Y, 20, anchor: 1, position: -1.5f, pivot: 1);
         var corner = Child(bar).Fix(Axis.X, 4, anchor: 1, pivot: 1).Span(Axis.Y);
-        AssertNear(new Rect(16, 637, 170, 40), bar.WorldArea);
+        AssertRect(new Rect(16, 637, 170, 40), bar.WorldArea);
 
         Host.Resize(1200, 1020);
         Host.Step();
 
-        AssertNear(new Rect(0, 0, 1200, 1020), Root.WorldArea);
-        AssertNear(new Rect(582, 955.5f, 12, 60), corner.WorldArea);
+        AssertRect(new Rect(0, 0, 1200, 1020), Root.WorldArea);
+        AssertRect(new Rect(582, 955.5f, 12, 60), corner.WorldArea);
     }
 
     [Fact]
@@ -28,7 +28,7 @@ public sealed class RectTests : UITest
         marker.SizeDelta = new Vector2(30);
 
         Assert.Equal(new Vector2(100, 50), marker.AnchoredPosition);
-        AssertNear(new Rect(170, 70, 60, 60), marker.WorldArea);
+        AssertRect(new Rect(170, 70, 60, 60), marker.WorldArea);
     }
 
     [Fact]
@@ -39,7 +39,7 @@ public sealed class RectTests : UITest
 
         var copy = template.Owner.Clone(Box(Root, 10, 10, 40, 20).Owner);
 
-        AssertNear(new Rect(2, 2, 36, 16), PlaceOf((UIRect)copy.Transform));
+        AssertRect(new Rect(2, 2, 36, 16), PlaceOf((UIRect)copy.Transform));
         Assert.Equal(("Hi", 6), (copy.GetComponent<TextGraphic>()!.Text, copy.GetComponent<TextGraphic>()!.FontSize));
     }
 

@@ -75,7 +75,7 @@ public sealed class ScrollViewTests : UITest
         bar.Handle = Child(Box(scroll.Rect, 90, 0, 10, 100, bar), Solid()).Fill();
         scroll.VerticalScrollbar = bar;
         Host.Step();
-        AssertNear(new Rect(0, 90, 10, 10), PlaceOf(bar.Handle));
+        AssertRect(new Rect(0, 90, 10, 10), PlaceOf(bar.Handle));
         Assert.Equal(93, scroll.View.Size.X);
 
         Host.Drag(new(190, 190), new(190, 100));

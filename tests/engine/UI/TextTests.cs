@@ -59,7 +59,7 @@ public sealed class TextTests : UITest
     {
         var layout = new TextLayout("あい\nう", Ten with { Alignment = alignment, LineSpacing = 1.5f }, new(100, 50));
 
-        AssertNear(new Rect(left, top, 20, 31.25f), new Rect(new(layout.Lines[0].Left, layout.Lines[0].Top), layout.Size));
+        AssertRect(new Rect(left, top, 20, 31.25f), new Rect(new(layout.Lines[0].Left, layout.Lines[0].Top), layout.Size));
     }
 
     [Theory]

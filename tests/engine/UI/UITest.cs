@@ -28,7 +28,7 @@ public abstract class UITest : IDisposable
 
     protected static Rect PlaceOf(UIRect rect) => new(rect.AreaIn(rect.ParentRect!).Min - rect.ParentRect!.Area.Min, rect.Size);
 
-    protected static void AssertNear(Rect expected, Rect actual) => Assert.True(
+    protected static void AssertRect(Rect expected, Rect actual) => Assert.True(
         Vector2.Distance(expected.Min, actual.Min) + Vector2.Distance(expected.Size, actual.Size) < 0.01f,
         $"Expected {expected}, got {actual}.");
 

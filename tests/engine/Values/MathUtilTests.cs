@@ -12,8 +12,8 @@ public sealed class MathUtilTests
         var rotation = MathUtil.Euler(x, y, z);
         var (ahead, up) = (Vector3.Transform(Vector3.UnitZ, rotation), Vector3.Transform(Vector3.UnitY, rotation));
 
-        Assert.InRange(Vector3.Distance(new Vector3(aheadX, aheadY, aheadZ), ahead), 0, 1e-5f);
-        Assert.InRange(Vector3.Distance(new Vector3(x, y, z), MathUtil.ToEuler(rotation)), 0, 0.01f);
+        AssertNear(new Vector3(aheadX, aheadY, aheadZ), ahead);
+        AssertNear(new Vector3(x, y, z), MathUtil.ToEuler(rotation), 0.01f);
         Assert.InRange(MathUtil.Angle(rotation, MathUtil.LookRotation(ahead, up)), 0, 0.01f);
     }
 
@@ -26,6 +26,6 @@ public sealed class MathUtilTests
         var direction = new Vector3(x, y, z);
         var ahead = Vector3.Transform(Vector3.UnitZ, MathUtil.LookRotation(direction, direction));
 
-        Assert.InRange(Vector3.Distance(direction, ahead), 0, 1e-5f);
+        AssertNear(direction, ahead);
     }
 }

@@ -13,7 +13,4 @@ public abstract class ForeignModelTest : DrawingTest
     protected SceneObject Model { get; }
 
     protected static SkinnedRenderer FaceOf(SceneObject root) => root.GetComponentsInTree<SkinnedRenderer>()[1];
-
-    protected static void AssertNear(Vector3 expected, Vector3 actual) =>
-        Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"Expected {expected}, but got {actual}.");
 }

@@ -16,9 +16,9 @@ public class VrmImporterTests : ForeignModelTest
     [Fact]
     public void Bones_are_mirrored_and_found_although_their_names_repeat()
     {
-        AssertNear(new(0, 1.5f, 0.1f), Bone(HumanBone.Head).Transform.Position);
-        AssertNear(new(-0.5f, 1.4f, 0), Bone(HumanBone.LeftHand).Transform.Position);
-        AssertNear(new(0, 1.6f, 0.15f), Model.GetComponent<FirstPerson>()!.EyePoint);
+        AssertNear(new Vector3(0, 1.5f, 0.1f), Bone(HumanBone.Head).Transform.Position, 1e-4f);
+        AssertNear(new Vector3(-0.5f, 1.4f, 0), Bone(HumanBone.LeftHand).Transform.Position, 1e-4f);
+        AssertNear(new Vector3(0, 1.6f, 0.15f), Model.GetComponent<FirstPerson>()!.EyePoint, 1e-4f);
         Assert.Equal("Hair", Bone(HumanBone.Head).Children[0].Name);
     }
 
@@ -28,11 +28,11 @@ public class VrmImporterTests : ForeignModelTest
         Bone(HumanBone.LeftHand).Transform.LocalPosition += Vector3.UnitY;
         var (posed, corners) = (Body.PosedVertices(), Body.Mesh!.Submeshes[0].Indices);
 
-        AssertNear(new(0, 1, 0.1f), posed[0]);
-        AssertNear(new(-0.5f, 2.4f, 0.1f), posed[1]);
-        AssertNear(new(0, 1.7f, 0.1f), posed[2]);
+        AssertNear(new Vector3(0, 1, 0.1f), posed[0], 1e-4f);
+        AssertNear(new Vector3(-0.5f, 2.4f, 0.1f), posed[1], 1e-4f);
+        AssertNear(new Vector3(0, 1.7f, 0.1f), posed[2], 1e-4f);
         Assert.True(Vector3.Cross(posed[corners[1]] - posed[corners[0]], posed[corners[2]] - posed[corners[0]]).Z > 0);
-        AssertNear(Vector3.UnitZ, Body.Mesh.Normals[0]);
+        AssertNear(Vector3.UnitZ, Body.Mesh.Normals[0], 1e-4f);
         Assert.Equal([new(0, 0), new(1, 1), new(0, 1)], Body.Mesh.Uv);
         Assert.Equal([Bone(HumanBone.Head)], Face.Bones);
     }
@@ -40,14 +40,14 @@ public class VrmImporterTests : ForeignModelTest
     [Fact]
     public void An_expression_moves_its_sparse_target()
     {
-        AssertNear(new(0, 1.5f, 0.6f), Face.PosedVertices()[2]);
+        AssertNear(new Vector3(0, 1.5f, 0.6f), Face.PosedVertices()[2], 1e-4f);
 
         var face = Model.GetComponent<ExpressionSet>()!;
         face.SetWeight("blinkLeft", 1);
         face.Apply();
 
-        AssertNear(new(0, 1.5f, 0.9f), Face.PosedVertices()[2]);
-        AssertNear(new(0, 1, 0.1f), Face.PosedVertices()[0]);
+        AssertNear(new Vector3(0, 1.5f, 0.9f), Face.PosedVertices()[2], 1e-4f);
+        AssertNear(new Vector3(0, 1, 0.1f), Face.PosedVertices()[0], 1e-4f);
     }
 
     [Theory]
@@ -88,7 +88,7 @@ public class VrmImporterTests : ForeignModelTest
         Host.Step();
 
         var eye = player.GetBone(HumanBone.RightEye)!.Transform;
-        AssertNear(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, eyeYaw, 0)), eye.Forward);
+        AssertNear(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, eyeYaw, 0)), eye.Forward, 1e-4f);
         Assert.Equal(leftShape, FaceOf(model).GetBlendShapeWeight(0), 0.1f);
     }
 
@@ -123,7 +123,7 @@ public class VrmImporterTests : ForeignModelTest
         var sphere = Model.GetComponent<SpringBone>()!.ColliderGroups.Single()!.Colliders.Single();
         Host.Step(120);
 
-        AssertNear(new(0, 1, 0.2f), sphere.Offset);
+        AssertNear(new Vector3(0, 1, 0.2f), sphere.Offset, 1e-4f);
         Assert.Equal(0.1f, sphere.Radius, 1e-5f);
         Assert.InRange(Model.FindDescendant("Tip")!.Transform.Position.Y, 1.3f, 1.32f);
     }
@@ -137,7 +137,7 @@ public class VrmImporterTests : ForeignModelTest
         target.Transform.Position = Model.GetComponent<FirstPerson>()!.EyePoint + new Vector3(side, 0, 1);
         Host.Step();
 
-        AssertNear(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, degrees, 0)), Bone(HumanBone.RightEye).Transform.Forward);
+        AssertNear(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, degrees, 0)), Bone(HumanBone.RightEye).Transform.Forward, 1e-4f);
     }
 
     [Fact]
@@ -147,13 +147,11 @@ public class VrmImporterTests : ForeignModelTest
         foreach (var optional in (string[])["meta", "firstPerson", "blendShapeMaster", "secondaryAnimation", "materialProperties"])
             file.Vrm.AsObject().Remove(optional);
 
-        SceneObject? loaded = null;
-        VrmImporter.Parse(file.ToBytes()).LoadAsync(root => loaded = root);
-        Host.StepUntil(() => loaded is not null);
+        var loaded = Host.Await<SceneObject>((done, fail) => VrmImporter.Parse(file.ToBytes()).LoadAsync(done, fail));
         Camera.Transform.Position = new Vector3(0, 1.3f, -5);
 
         AssertColor(Color.Black, Host.Draw(), -0.1f);
-        VrmImporter.ShowMeshes(loaded!);
+        VrmImporter.ShowMeshes(loaded);
         AssertColor(new Color(0.5f, 0, 0), Host.Draw(), -0.1f);
     }
 

@@ -25,10 +25,10 @@ public class VrmWriterTests : ForeignModelTest
         var back = VrmImporter.Parse(Write()).Load();
         var (originals, copies) = (Model.SelfAndDescendants(), back.SelfAndDescendants());
 
-        Assert.All(originals.Zip(copies), pair => AssertNear(pair.First.Transform.Position, pair.Second.Transform.Position));
+        Assert.All(originals.Zip(copies), pair => AssertNear(pair.First.Transform.Position, pair.Second.Transform.Position, 1e-4f));
         Assert.All(copies, copy =>
             Assert.Equal((Quaternion.Identity, Vector3.One), (copy.Transform.LocalRotation, copy.Transform.LocalScale)));
-        AssertNear(SphereOf(Model), SphereOf(back));
+        AssertNear(SphereOf(Model), SphereOf(back), 1e-4f);
 
         Model.IsActive = false;
         VrmImporter.ShowMeshes(back);
@@ -46,11 +46,11 @@ public class VrmWriterTests : ForeignModelTest
     public void A_half_applied_blend_shape_is_baked_and_ends_where_it_did()
     {
         var (face, copy) = (FaceOf(Model), FaceOf(VrmImporter.Parse(Write()).Load()));
-        AssertNear(face.PosedVertices()[2], copy.PosedVertices()[2]);
+        AssertNear(face.PosedVertices()[2], copy.PosedVertices()[2], 1e-4f);
 
         face.SetBlendShapeWeight(1, 100);
         copy.SetBlendShapeWeight(1, 100);
-        AssertNear(face.PosedVertices()[2], copy.PosedVertices()[2]);
+        AssertNear(face.PosedVertices()[2], copy.PosedVertices()[2], 1e-4f);
     }
 
     [Fact]
@@ -84,10 +84,8 @@ public class VrmWriterTests : ForeignModelTest
         var copy = BoneNormalizer.Execute(Model);
         BoneNormalizer.CopyVrmComponents(Model, copy);
         copy.Root.AddComponent<FirstPerson>().SetDefaults();
-        VrmDocument? document = null;
-        FrameTasks.Start(VrmExporter.Export(copy.Root, taken => document = taken).GetEnumerator());
-        Host.StepUntil(() => document is not null);
+        var document = Host.Await<VrmDocument>((done, _) => FrameTasks.Start(VrmExporter.Export(copy.Root, done).GetEnumerator()));
         copy.Root.DestroyNow();
-        return document!;
+        return document;
     }
 }

@@ -5,7 +5,7 @@ using Kelvo.Engine.UI;
 using SkiaSharp;
 using static Kelvo.Engine.Tests.UI.Elements;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Interface;
 
 /// <summary>What a page costs: its layout, counted, and its recording against the same shapes drawn by bare Skia.</summary>
 internal static class InterfaceMeasures

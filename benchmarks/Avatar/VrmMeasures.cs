@@ -9,7 +9,7 @@ using Kelvo.Main.ModelEditor;
 using Kelvo.Tests.Avatar;
 using static System.FormattableString;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Avatar;
 
 /// <summary>Writing and reading the starter character's VRM file. The floors work on one core; our code uses all for pictures.</summary>
 internal static class VrmMeasures

@@ -10,7 +10,7 @@ using Kelvo.Services;
 using Kelvo.Tests.Avatar;
 using static System.FormattableString;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Avatar;
 
 /// <summary>What it costs to show an edit on the starter character, and to keep it standing.</summary>
 internal static class AvatarMeasures

@@ -7,7 +7,7 @@ using Kelvo.Main.Showroom;
 using Kelvo.Services;
 using Texts = Kelvo.Messages.Messages;
 
-namespace Kelvo.Tests;
+namespace Kelvo.Tests.Main;
 
 public sealed class ShowroomTests : IDisposable
 {

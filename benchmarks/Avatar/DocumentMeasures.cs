@@ -4,10 +4,10 @@ using KelvoCore.Common;
 using KelvoCore.Common.SpecificTypes;
 using Stored = KelvoCore.Protobuf.Specifics;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Avatar;
 
 /// <summary>Opening, saving and copying a character with 300 strands of hair, against the message library alone.</summary>
-internal static class DocumentMeasure
+internal static class DocumentMeasures
 {
     private const int StrandCount = 300;
     private const int PointsPerStrand = 12;

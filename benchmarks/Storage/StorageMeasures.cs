@@ -12,7 +12,7 @@ using KelvoCore.AssetStorage.ScriptableObjects;
 using KelvoCore.Common.AssetTypes;
 using Pb = KelvoCore.Protobuf;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Storage;
 
 /// <summary>What the asset storage adds to reading and to downloading.</summary>
 internal static class StorageMeasures
@@ -141,18 +141,14 @@ internal static class StorageMeasures
         public IAssetStorage Prepare()
         {
             var storage = BundleAssetStorage.FromDocument(catalog, AssetStorageUtil.CreateGenericRemoteBundleLoaderForTesting());
-            var isPrepared = false;
-            storage.PrepareEagerBundlesAsync(new(null), _ => { }, () => isPrepared = true, Log.Exception);
-            Host.StepUntil(() => isPrepared);
+            Host.Await((done, fail) => storage.PrepareEagerBundlesAsync(new(null), _ => { }, done, fail));
             return storage;
         }
 
         public void Download()
         {
-            WebResult? result = null;
-            new WebGet(AddressOf(0)).SendToFile(Path.Combine(Folders.Cache, "large"), answer => result = answer);
-            Host.StepUntil(() => result is not null);
-            result!.ThrowIfFailed();
+            var path = Path.Combine(Folders.Cache, "large");
+            Host.Await<WebResult>((done, _) => new WebGet(AddressOf(0)).SendToFile(path, done)).ThrowIfFailed();
         }
 
         public void Dispose()

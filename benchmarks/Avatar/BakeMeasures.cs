@@ -2,10 +2,10 @@ using Kelvo.Engine;
 using KelvoCore.Common.Algorithm;
 using KelvoCore.Common.Types;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Avatar;
 
 /// <summary>Baking a skinned mesh into a pose, against one plain pass over its arrays with the same arithmetic.</summary>
-internal static class BakeMeasure
+internal static class BakeMeasures
 {
     private const int VertexCount = 50_000;
     private const int FrameCount = 10;

@@ -7,7 +7,7 @@ using static Kelvo.Engine.Markup.AxisLayout;
 using static Kelvo.Engine.Markup.Binding;
 using static Kelvo.Engine.Tests.UI.Elements;
 
-namespace Kelvo.Bench;
+namespace Kelvo.Bench.Interface;
 
 /// <summary>What pages and bindings add to the cost of the components that they stand for.</summary>
 internal static class MarkupMeasures

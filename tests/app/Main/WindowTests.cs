@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Kelvo.Tests;
+namespace Kelvo.Tests.Main;
 
 public sealed class WindowTests : IDisposable
 {
