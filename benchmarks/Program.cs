@@ -8,7 +8,8 @@ var measures = typeof(MeasureAttribute).Assembly.GetTypes()
     .Where(measure => measure.Name is not null)
     .OrderBy(measure => measure.Name, StringComparer.Ordinal)
     .ToList();
-var chosen = measures.FindAll(measure => args.Length == 0 || args.Any(name => measure.Name!.StartsWith(name, StringComparison.Ordinal)));
+var chosen = measures.FindAll(
+    measure => args.Length == 0 || args.Any(name => measure.Name!.StartsWith(name, StringComparison.Ordinal)));
 if (chosen.Count == 0)
 {
     Console.Error.WriteLine($"No such measure. There are: {string.Join(", ", measures.Select(measure => measure.Name))}");

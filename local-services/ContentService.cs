@@ -1,6 +1,8 @@
 namespace Kelvo.LocalServices;
 
-/// <summary>Hands out the catalogue, its hash and the bundles of a built content folder, and follows when that is rebuilt.</summary>
+/// <summary>
+/// Hands out the catalogue, its hash and the bundles of a built content folder, and follows when that is rebuilt.
+/// </summary>
 internal sealed class ContentService(string folder, Func<Uri> ownAddress)
 {
     private volatile PublishedCatalog? published;
@@ -10,7 +12,8 @@ internal sealed class ContentService(string folder, Func<Uri> ownAddress)
         routes.MapGet("/catalog.json.gz", context =>
             Catalog(catalog => Results.Bytes(catalog.Gzip, "application/gzip")).ExecuteAsync(context));
         routes.MapGet("/catalog.sha256", context => Catalog(catalog => Results.Text(catalog.Hash + "\n")).ExecuteAsync(context));
-        routes.MapGet("/bundles/{name}.bundle", context => Bundle($"{context.GetRouteValue("name")}.bundle").ExecuteAsync(context));
+        routes.MapGet(
+            "/bundles/{name}.bundle", context => Bundle($"{context.GetRouteValue("name")}.bundle").ExecuteAsync(context));
     }
 
     private IResult Catalog(Func<PublishedCatalog, IResult> answer)

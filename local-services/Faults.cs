@@ -10,7 +10,9 @@ public sealed class Faults
     /// <summary>Raised on one of the server's threads, before the request is answered.</summary>
     public event Action<HttpRequest>? Requested;
 
-    /// <summary>Answers the next request for <paramref name="path"/> with this instead. Each plan is used once, in order.</summary>
+    /// <summary>
+    /// Answers the next request for <paramref name="path"/> with this instead. Each plan is used once, in order.
+    /// </summary>
     public void Answer(string path, int status, byte[]? body = null) => Plan(path, context =>
     {
         context.Response.StatusCode = status;

@@ -3,7 +3,9 @@ using System.Net.Sockets;
 
 namespace Kelvo.LocalServices;
 
-/// <summary>All services behind one free port of the loopback address. Tests and measures run it inside their own process.</summary>
+/// <summary>
+/// All services behind one free port of the loopback address. Tests and measures run it inside their own process.
+/// </summary>
 public sealed class ServiceHost : IDisposable
 {
     private readonly WebApplication web;

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Kelvo.LocalServices;
 
-/// <summary>Counts the program's windows. Each keeps one request open, which the system ends even when the window crashes.</summary>
+/// <summary>
+/// Counts the program's windows. Each keeps one request open, which the system ends even when the window crashes.
+/// </summary>
 public sealed class Windows
 {
     private static readonly TimeSpan WaitForFirst = TimeSpan.FromSeconds(30);
@@ -18,7 +20,9 @@ public sealed class Windows
     /// <summary>New at every start, so that a stale address is not mistaken for that of whoever has the port now.</summary>
     internal string Path => $"/windows/{instance}";
 
-    /// <summary>Completes a moment after the last window has gone, or when none has ever come; from then on none is let in.</summary>
+    /// <summary>
+    /// Completes a moment after the last window has gone, or when none has ever come; from then on none is let in.
+    /// </summary>
     public async Task AllGone()
     {
         while (!TryClose())

@@ -122,7 +122,8 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
             return;
 
         origin.Name = ModelOriginTransformName;
-        (origin.Transform.LocalPosition, origin.Transform.LocalRotation, origin.Transform.LocalScale) = (Position, Rotation, Scale);
+        (origin.Transform.LocalPosition, origin.Transform.LocalRotation, origin.Transform.LocalScale) =
+            (Position, Rotation, Scale);
         if (IsUpdatingModel)
             return;
 
@@ -161,8 +162,8 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
         var isPrioritized = shown.Context.UpdatePrioritized;
         var body = shown.Update(() => animatorController, () => OnCreateModel.Invoke());
         using var ownedBody = body as IDisposable;
-        var slices =
-            CoroutineUtil.ScheduleGreedilyWithTimeQuantum(body, isPrioritized ? PrioritizedQuantumMilliseconds : QuantumMilliseconds);
+        var slices = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(
+            body, isPrioritized ? PrioritizedQuantumMilliseconds : QuantumMilliseconds);
 
         IsUpdatingModel = true;
         while (avatar == shown && RunSlice(slices))

@@ -23,7 +23,9 @@ internal sealed class LiveAvatar : IDisposable
     private readonly GraphBuilder graphBuilder;
     private readonly AvatarContext avatarContext;
 
-    /// <summary>Their textures are on show until the next build; a pass that is stopped leaves them to the one after it.</summary>
+    /// <summary>
+    /// Their textures are on show until the next build; a pass that is stopped leaves them to the one after it.
+    /// </summary>
     private readonly List<AvatarState> replacedStates = [];
 
     private Skeleton? builtPose;

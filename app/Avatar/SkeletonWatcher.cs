@@ -4,7 +4,9 @@ using KelvoCore.ModelIR.Builder.Scene;
 
 namespace Kelvo;
 
-/// <summary>Where the watched bones were last seen: world position, world rotation and local scale. Both are live views.</summary>
+/// <summary>
+/// Where the watched bones were last seen: world position, world rotation and local scale. Both are live views.
+/// </summary>
 public sealed record SkeletonUpdateEventArgs(
     IReadOnlyDictionary<HumanBone, Transform> HumanoidSkeleton, IReadOnlyDictionary<string, Transform> Skeleton);
 
@@ -18,7 +20,9 @@ internal sealed class SkeletonWatcher
 
     public SkeletonUpdateEventArgs LastSeen { get; }
 
-    /// <summary>Looks at all human bones and those of <paramref name="boneIds"/>, and tells whether anything is different.</summary>
+    /// <summary>
+    /// Looks at all human bones and those of <paramref name="boneIds"/>, and tells whether anything is different.
+    /// </summary>
     public bool Check(SceneAvatarBuilder builder, HashSet<string> boneIds)
     {
         var changed = false;

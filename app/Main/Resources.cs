@@ -9,7 +9,8 @@ namespace Kelvo;
 
 /// <summary>
 /// The fonts, controllers, sprites and materials that all pages share. Each is read when it is first asked for, controllers
-/// and sprites from the built-in file of their own name. Nothing here ever changes: a view copies a material before it sets values.
+/// and sprites from the built-in file of their own name.
+/// Nothing here ever changes: a view copies a material before it sets values.
 /// </summary>
 public sealed class Resources
 {

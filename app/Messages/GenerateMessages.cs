@@ -6,7 +6,9 @@ using System.Text;
 using System.Text.RegularExpressions;
 using Microsoft.Build.Framework;
 
-/// <summary>A step of the build, not of the program: writes a class for each node of the table of texts, and a tree for each language.</summary>
+/// <summary>
+/// A step of the build, not of the program: writes a class for each node of the table of texts, and a tree for each language.
+/// </summary>
 public sealed class GenerateMessages : Microsoft.Build.Utilities.Task
 {
     private const string Root = "Kelvo.Messages";
@@ -69,9 +71,11 @@ public sealed class GenerateMessages : Microsoft.Build.Utilities.Task
     private void DeclareNode(string[] path, string[][] rows)
     {
         var members = Members(path, rows)
-            .Select(member => (Name: member.Key, Type: IsText(path, member) ? "string" : ClassOf([.. path, member.Key]))).ToArray();
+            .Select(member => (Name: member.Key, Type: IsText(path, member) ? "string" : ClassOf([.. path, member.Key])))
+            .ToArray();
         code.AppendLine($"namespace {NamespaceOf(path)} {{");
-        code.AppendLine($"public sealed partial class {NameOf(path)}({string.Join(", ", members.Select(m => $"{m.Type} _{m.Name}"))}) {{");
+        var parameters = string.Join(", ", members.Select(member => $"{member.Type} _{member.Name}"));
+        code.AppendLine($"public sealed partial class {NameOf(path)}({parameters}) {{");
         foreach (var (name, type) in members)
             code.AppendLine($"public {type} {name} {{ get; }} = _{name};");
 
@@ -80,13 +84,18 @@ public sealed class GenerateMessages : Microsoft.Build.Utilities.Task
             DeclareNode([.. path, member.Key], [.. member]);
     }
 
-    private static string NewNode(string[] path, string[][] rows, int column) => "new(\n" + string.Join(",\n", Members(path, rows).Select(
-        member => IsText(path, member) ? Literal(member.Single()[column]) : NewNode([.. path, member.Key], [.. member], column))) + ")";
+    private static string NewNode(string[] path, string[][] rows, int column)
+    {
+        var members = Members(path, rows).Select(member =>
+            IsText(path, member) ? Literal(member.Single()[column]) : NewNode([.. path, member.Key], [.. member], column));
+        return "new(\n" + string.Join(",\n", members) + ")";
+    }
 
     private static IEnumerable<IGrouping<string, string[]>> Members(string[] path, string[][] rows) =>
         rows.GroupBy(row => row[0].Split('.')[path.Length]);
 
-    private static bool IsText(string[] path, IEnumerable<string[]> member) => member.First()[0].Split('.').Length == path.Length + 1;
+    private static bool IsText(string[] path, IEnumerable<string[]> member) =>
+        member.First()[0].Split('.').Length == path.Length + 1;
 
     private static string NamespaceOf(string[] path) => string.Join(".", path.Prepend(Root));
 
@@ -98,7 +107,8 @@ public sealed class GenerateMessages : Microsoft.Build.Utilities.Task
     private static string Literal(string text) => $"\"{text.Replace("\"", "\\\"")}\"";
 
     private static string Placeholders(string text) =>
-        string.Join(",", Regex.Matches(text, @"(?<=\{)\d+").Cast<Match>().Select(match => match.Value).Distinct().OrderBy(number => number));
+        string.Join(",", Regex.Matches(text, @"(?<=\{)\d+").Cast<Match>()
+            .Select(match => match.Value).Distinct().OrderBy(number => number));
 
     /// <summary>Spreadsheets leave out the quotation marks where a cell needs none.</summary>
     private static string[] Cells(string line) =>

@@ -27,11 +27,13 @@ public static partial class Gesture
 
     public static Vector2 GetScreenDelta() => GetScreenDelta(Fingers.All);
     public static Vector2 GetScreenDelta(FingerList? fingers) => MeanPoint(fingers, finger => finger.Delta);
-    public static bool TryGetScreenDelta(FingerList? fingers, ref Vector2 delta) => Try(fingers, GetScreenDelta(fingers), ref delta);
+    public static bool TryGetScreenDelta(FingerList? fingers, ref Vector2 delta) =>
+        Try(fingers, GetScreenDelta(fingers), ref delta);
 
     public static Vector2 GetScaledDelta() => GetScaledDelta(Fingers.All);
     public static Vector2 GetScaledDelta(FingerList? fingers) => GetScreenDelta(fingers) * Fingers.ScalingFactor;
-    public static bool TryGetScaledDelta(FingerList? fingers, ref Vector2 delta) => Try(fingers, GetScaledDelta(fingers), ref delta);
+    public static bool TryGetScaledDelta(FingerList? fingers, ref Vector2 delta) =>
+        Try(fingers, GetScaledDelta(fingers), ref delta);
 
     public static Vector3 GetWorldDelta(float distance, Camera camera) => GetWorldDelta(Fingers.All, distance, camera);
     public static Vector3 GetWorldDelta(FingerList? fingers, float distance, Camera camera) =>

@@ -102,8 +102,10 @@ internal static class AvatarMeasures
         Draw(1);
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         Draw(600);
-        report.Count("allocated in 600 drawn frames under a page", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
-        report.Note("a frame without drawing", Invariant($"{Report.Time(() => host.Step(6000)).TotalMilliseconds / 6000,9:F3} ms"));
+        report.Count(
+            "allocated in 600 drawn frames under a page", GC.GetAllocatedBytesForCurrentThread() - allocated, 0, "bytes");
+        report.Note(
+            "a frame without drawing", Invariant($"{Report.Time(() => host.Step(6000)).TotalMilliseconds / 6000,9:F3} ms"));
         Gallery.Keep(host.Draw(), "measures/avatar-idle");
 
         void Draw(int frames)
@@ -142,7 +144,9 @@ internal static class AvatarMeasures
                     case 1: character.Wear(isOdd ? "Tops/2" : "Tops/3"); break;
                     case 2: character.Wear(isOdd ? "HairFront/002" : "HairFront/003"); break;
                     case 3: character.Wear(isOdd ? "Eyebrow/Bold" : "Eyebrow/Thin"); break;
-                    default: character.Context.SetHairSetColor(isOdd ? Color.White : Color.Black, Color.Black, Color.White); break;
+                    default:
+                        character.Context.SetHairSetColor(isOdd ? Color.White : Color.Black, Color.Black, Color.White);
+                        break;
                 }
 
                 character.Settle();

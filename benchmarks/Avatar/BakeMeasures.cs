@@ -88,7 +88,8 @@ internal static class BakeMeasures
         };
 
         int Bone() => random.Next(BoneCount);
-        Vector3[] Vectors() => Many(VertexCount, () => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()));
+        Vector3[] Vectors() =>
+            Many(VertexCount, () => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()));
         static T[] Many<T>(int count, Func<T> make) => [.. Enumerable.Range(0, count).Select(_ => make())];
     }
 }

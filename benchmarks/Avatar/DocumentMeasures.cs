@@ -72,7 +72,8 @@ internal static class DocumentMeasures
         foreach (var chunk in Enumerable.Range(0, StrandCount).Chunk(20))
         {
             var group = hair.AddGroup(material, new() { HairWidthCurveId = curveId });
-            var strands = Array.ConvertAll(chunk, _ => hair.AddStrand(group, Points(), new() { WidthScale = random.NextSingle() }));
+            var strands = Array.ConvertAll(
+                chunk, _ => hair.AddStrand(group, Points(), new() { WidthScale = random.NextSingle() }));
             hair.AddChain("lock", [Place(), Place(), Place(), Place()], strands, stiffness: 1, gravity: 0, radius: 0.01f);
         }
 

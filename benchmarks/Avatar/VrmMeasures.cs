@@ -11,7 +11,9 @@ using static System.FormattableString;
 
 namespace Kelvo.Bench.Avatar;
 
-/// <summary>Writing and reading the starter character's VRM file. The floors work on one core; our code uses all for pictures.</summary>
+/// <summary>
+/// Writing and reading the starter character's VRM file. The floors work on one core; our code uses all for pictures.
+/// </summary>
 internal static class VrmMeasures
 {
     private const int Rounds = 7;
@@ -27,7 +29,8 @@ internal static class VrmMeasures
         var longestSteps = new List<TimeSpan>();
 
         report.RatioOfTimes("all steps / build, encoding, writing", 2, Ours, Floor, Rounds);
-        report.Note("longest step", Invariant($"{longestSteps.Order().ElementAt(longestSteps.Count / 2).TotalMilliseconds,9:F3} ms"));
+        report.Note(
+            "longest step", Invariant($"{longestSteps.Order().ElementAt(longestSteps.Count / 2).TotalMilliseconds,9:F3} ms"));
         report.Note("file", $"{file.Length,9} bytes");
 
         TimeSpan Ours()

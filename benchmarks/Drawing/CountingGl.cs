@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Bench.Drawing;
 
-/// <summary>Replaces OpenGL by a table that only counts calls, until it is disposed. Everything must have been drawn once.</summary>
+/// <summary>
+/// Replaces OpenGL by a table that only counts calls, until it is disposed. Everything must have been drawn once.
+/// </summary>
 internal sealed unsafe class CountingGl : IDisposable
 {
     private readonly GL real = Gpu.Api;

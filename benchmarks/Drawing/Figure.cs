@@ -4,7 +4,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Bench.Drawing;
 
-/// <summary>A stand-in with the starter's numbers: 77 renderers, 87 submeshes, 143 bones that all move, 40,000 triangles.</summary>
+/// <summary>
+/// A stand-in with the starter's numbers: 77 renderers, 87 submeshes, 143 bones that all move, 40,000 triangles.
+/// </summary>
 internal sealed class Figure : Component, IPoseUpdate
 {
     public const int BoneCount = 143;
@@ -17,7 +19,9 @@ internal sealed class Figure : Component, IPoseUpdate
     private readonly SceneObject[] bones = new SceneObject[BoneCount];
     private int frame;
 
-    /// <summary>The bones that each renderer's vertices follow: three for a strand of hair, forty for a part of the body.</summary>
+    /// <summary>
+    /// The bones that each renderer's vertices follow: three for a strand of hair, forty for a part of the body.
+    /// </summary>
     public static int[][] UsedBones { get; } =
         [.. Enumerable.Range(0, Parts + Strands).Select(i => Enumerable.Range(i, i < Parts ? 40 : 3).ToArray())];
 
@@ -67,7 +71,8 @@ internal sealed class Figure : Component, IPoseUpdate
         var corners = Enumerable.Range(0, 3 * TrianglesOfASubmesh).ToArray();
         var mesh = new GpuMesh("Part")
         {
-            Vertices = Array.ConvertAll(corners, _ => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) / 10),
+            Vertices = Array.ConvertAll(
+                corners, _ => new Vector3(random.NextSingle(), random.NextSingle(), random.NextSingle()) / 10),
             BoneWeights = Array.ConvertAll(corners, i => BoneWeight.Rigid(used[i % used.Length])),
             BindPoses = [.. Enumerable.Repeat(Matrix4x4.Identity, BoneCount)],
         };

@@ -18,7 +18,8 @@ internal static class FrameMeasures
         new SceneObject("Light").AddComponent<Light>();
         var others = new SceneObject("Others");
         for (var i = 0; i < 10; i++)
-            new SceneObject("Figure", i == 0 ? null : others).AddComponent<Figure>().Transform.Position = new Vector3(i % 3, 0, i);
+            new SceneObject("Figure", i == 0 ? null : others).AddComponent<Figure>().Transform.Position =
+                new Vector3(i % 3, 0, i);
 
         host.StepAndDraw();
 
@@ -31,7 +32,8 @@ internal static class FrameMeasures
         var floor = new PlainLoop((int)(CountingGl.Calls - before));
 
         report.Note("OpenGL calls for one character", $"{floor.Calls,9}");
-        report.RatioOfTimes($"{Frames} frames of one character / plain loop", 3, () => TimeOf(false), () => Report.Time(floor.Run));
+        report.RatioOfTimes(
+            $"{Frames} frames of one character / plain loop", 3, () => TimeOf(false), () => Report.Time(floor.Run));
 
         // Both runs last about as long: on a busy machine a short one would more often slip through undisturbed.
         report.RatioOfTimes("ten characters / one", 12, () => TimeOf(true, Frames / 10) * 10, () => TimeOf(false));

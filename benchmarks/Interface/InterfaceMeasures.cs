@@ -62,7 +62,8 @@ internal static class InterfaceMeasures
 
     private static void AddCell(UIRect parent, int number)
     {
-        var cell = Child(parent, new RoundedBox(4), new ButtonControl(), new StackLayout { Spacing = 1, Padding = Padding.All(2) });
+        var cell = Child(
+            parent, new RoundedBox(4), new ButtonControl(), new StackLayout { Spacing = 1, Padding = Padding.All(2) });
         Child(cell, new ImageGraphic { Color = new Color32(0, 150, 250) }, new LayoutOverride { PreferredWidth = 4 });
         Child(cell, new TextGraphic { Text = "Name", FontSize = 6 });
         Child(cell, new TextGraphic { Text = $"{number}", FontSize = 6 });
@@ -81,11 +82,13 @@ internal static class InterfaceMeasures
         {
             var area = graphic.Rect.WorldArea;
             var box = SKRect.Create(area.X, area.Y, area.Width, area.Height);
-            return (Box: box, Color: Painter.ToSkia(graphic.Color), Outline: graphic is RoundedBox ? new SKRoundRect(box, 8) : null,
+            return (Box: box, Color: Painter.ToSkia(graphic.Color),
+                Outline: graphic is RoundedBox ? new SKRoundRect(box, 8) : null,
                 Blob: graphic is TextGraphic text ? SKTextBlob.Create(text.Text, font) : null);
         }).ToArray();
 
-        report.Ratio($"recording {shapes.Length} shapes, {Repeats} times", 2, () => Record(painter.Paint), () => Record(DrawBare));
+        report.Ratio(
+            $"recording {shapes.Length} shapes, {Repeats} times", 2, () => Record(painter.Paint), () => Record(DrawBare));
 
         void DrawBare(SKCanvas canvas)
         {

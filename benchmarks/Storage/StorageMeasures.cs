@@ -27,7 +27,8 @@ internal static class StorageMeasures
         writer.WriteTo(folders.Root);
 
         using var storage = ContentFolder.Open(folders.Root);
-        using var zip = new ZipArchive(new MemoryStream(File.ReadAllBytes(Path.Combine(folders.Root, "bundles", "meshes.bundle"))));
+        using var zip = new ZipArchive(
+            new MemoryStream(File.ReadAllBytes(Path.Combine(folders.Root, "bundles", "meshes.bundle"))));
         report.Ratio("a mesh of 20,000 vertices", limit: 1.5, () => storage.GetAsset<MeshAsset, Pb.Mesh>("body"), () =>
         {
             var bytes = GC.AllocateUninitializedArray<byte>((int)zip.Entries[0].Length);
@@ -36,8 +37,8 @@ internal static class StorageMeasures
 
             var mesh = Pb.Mesh.Parser.ParseFrom(bytes);
             var raw = mesh.RawVertexAttributes;
-            GC.KeepAlive((Fill<Vector3>(raw.Vertices), Fill<Vector3>(raw.Normals), Fill<Vector4>(raw.Tangents), Fill<Vector2>(raw.Uv),
-                Fill<BoneWeight>(raw.BoneWeights), Fill<int>(mesh.RawSubmesh[0].Indices)));
+            GC.KeepAlive((Fill<Vector3>(raw.Vertices), Fill<Vector3>(raw.Normals), Fill<Vector4>(raw.Tangents),
+                Fill<Vector2>(raw.Uv), Fill<BoneWeight>(raw.BoneWeights), Fill<int>(mesh.RawSubmesh[0].Indices)));
         }, rounds: 101);
 
         static T[] Fill<T>(ByteString bytes) where T : struct => MemoryMarshal.Cast<byte, T>(bytes.Span).ToArray();
@@ -50,13 +51,15 @@ internal static class StorageMeasures
         using var served = new Served(Count, bundleBytes: 128 << 10);
         using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false });
 
-        report.RatioOfTimes($"{Count} bundles of 128 KiB", limit: 2, () => served.TimeAfresh(() => served.Prepare().Dispose()), () =>
+        var name = $"{Count} bundles of 128 KiB";
+        report.RatioOfTimes(name, limit: 2, () => served.TimeAfresh(() => served.Prepare().Dispose()), () =>
             served.TimeAfresh(() =>
             {
                 for (var i = 0; i < Count; i++)
                 {
                     var path = Path.Combine(Folders.Cache, $"{i}");
-                    using (var answer = client.Send(new(HttpMethod.Get, served.AddressOf(i)), HttpCompletionOption.ResponseHeadersRead))
+                    using (var answer = client.Send(
+                        new(HttpMethod.Get, served.AddressOf(i)), HttpCompletionOption.ResponseHeadersRead))
                     using (var file = File.Create(path))
                         answer.Content.ReadAsStream().CopyTo(file);
 
@@ -68,7 +71,8 @@ internal static class StorageMeasures
         var storage = served.Prepare();
         storage.Dispose();
         served.Host.Step();
-        report.Count("of 25 MiB, held after Dispose", (GC.GetTotalMemory(forceFullCollection: true) - before) >> 10, limit: 512, "KiB");
+        report.Count(
+            "of 25 MiB, held after Dispose", (GC.GetTotalMemory(forceFullCollection: true) - before) >> 10, limit: 512, "KiB");
         GC.KeepAlive(storage);
     }
 
@@ -79,7 +83,8 @@ internal static class StorageMeasures
         served.Download();
         var before = GC.GetTotalAllocatedBytes(precise: true);
         served.Download();
-        report.Count("allocated for 64 MiB, server too", (GC.GetTotalAllocatedBytes(precise: true) - before) >> 10, limit: 4096, "KiB");
+        report.Count(
+            "allocated for 64 MiB, server too", (GC.GetTotalAllocatedBytes(precise: true) - before) >> 10, limit: 4096, "KiB");
     }
 
     private static Pb.Mesh MeshMessage(int vertices)

@@ -3,7 +3,9 @@ using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Content.Assets;
 
-/// <summary>Adds a garment as a part group: its mesh and materials, the chains on which it swings, the skin that it hides.</summary>
+/// <summary>
+/// Adds a garment as a part group: its mesh and materials, the chains on which it swings, the skin that it hides.
+/// </summary>
 internal sealed class GarmentAssets
 {
     /// <summary>The art gives leather, metal and beads a rim of this strength or more.</summary>
@@ -73,8 +75,10 @@ internal sealed class GarmentAssets
                select Replace(region.MaterialName, model.Parts.AddMesh($"{name}_{region.MaterialName}", rest));
     }
 
-    private static Pb.MeshOverride Replace(string region, string meshId) =>
-        new() { Key = region, Entries = { new Pb.MeshOverrideEntry { Condition = new Pb.MeshOverrideCondition(), MeshId = meshId } } };
+    private static Pb.MeshOverride Replace(string region, string meshId) => new()
+    {
+        Key = region, Entries = { new Pb.MeshOverrideEntry { Condition = new Pb.MeshOverrideCondition(), MeshId = meshId } },
+    };
 
     private static Pb.Attachment Spring(GarmentArt garment, IGrouping<ClothChainArt, string> roots) => new()
     {
@@ -94,7 +98,10 @@ internal sealed class GarmentAssets
     private static Pb.VRMSpringBoneColliderGroup Colliders(IGrouping<string, ColliderArt> spheres) => new()
     {
         AttachedBoneName = spheres.Key,
-        Colliders = { spheres.Select(s => new Pb.VRMSpringBoneSphereCollider { Offset = s.Offset.ToKelvo(), Radius = s.Radius }) },
+        Colliders =
+        {
+            spheres.Select(s => new Pb.VRMSpringBoneSphereCollider { Offset = s.Offset.ToKelvo(), Radius = s.Radius }),
+        },
     };
 
     private static Pb.PartSubCategory SubCategory(GarmentArt garment) => garment.Kind switch

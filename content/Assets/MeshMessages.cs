@@ -17,7 +17,8 @@ internal static class MeshMessages
 
         var bones = new List<int>();
         var weights = Array.ConvertAll(Kept(mesh.BoneWeights), weight => Renumber(weight, bones));
-        var message = Create(Kept(mesh.Positions), Kept(mesh.Normals), Kept(mesh.UV), weights, [.. submeshes.SelectMany(Renumbered)]);
+        var message = Create(
+            Kept(mesh.Positions), Kept(mesh.Normals), Kept(mesh.UV), weights, [.. submeshes.SelectMany(Renumbered)]);
         message.ObjectName = mesh.Name;
         message.RawSubmesh.Add(submeshes.Select(submesh => Submesh(submesh.MaterialName, Renumbered(submesh))));
         message.SkinningBones.Add(bones.Select(bone => Bone(model.Nodes[skin.Joints[bone]].Name, skin.Bindposes[bone])));
@@ -42,7 +43,8 @@ internal static class MeshMessages
     {
         static T[] Thrice<T>(T value) => [value, value, value];
 
-        var message = Create(Thrice(position), Thrice(Vector3.UnitY), Thrice(Vector2.Zero), Thrice(BoneWeight.Rigid(0)), [0, 1, 2]);
+        var message = Create(
+            Thrice(position), Thrice(Vector3.UnitY), Thrice(Vector2.Zero), Thrice(BoneWeight.Rigid(0)), [0, 1, 2]);
         message.RawSubmesh.Add(Submesh("Nothing", [0, 1, 2]));
         message.SkinningBones.Add(Bone(bone, Matrix4x4.CreateTranslation(-position)));
         return message;
@@ -69,7 +71,8 @@ internal static class MeshMessages
     private static Pb.RawSubmesh Submesh(string key, int[] indices) =>
         new() { SubmeshKey = key, MeshTopology = Pb.MeshTopology.Triangles, Indices = indices.Pack() };
 
-    private static Pb.SkinningBone Bone(string name, Matrix4x4 bindpose) => new() { BoneName = name, Bindpose = bindpose.ToKelvo() };
+    private static Pb.SkinningBone Bone(string name, Matrix4x4 bindpose) =>
+        new() { BoneName = name, Bindpose = bindpose.ToKelvo() };
 
     private static BoneWeight Renumber(BoneWeight w, List<int> bones)
     {

@@ -2,7 +2,9 @@ using Kelvo.Content.Sources;
 
 namespace Kelvo.Content.Assets;
 
-/// <summary>Makes the messages that describe a set of the art's bones: their trees, the humanoid and the sliders' poses.</summary>
+/// <summary>
+/// Makes the messages that describe a set of the art's bones: their trees, the humanoid and the sliders' poses.
+/// </summary>
 internal sealed class SkeletonMessages(IReadOnlyList<BoneArt> bones)
 {
     public Vector3 PositionOf(string bone) => Find(bone).Position;
@@ -68,5 +70,6 @@ internal sealed class SkeletonMessages(IReadOnlyList<BoneArt> bones)
     };
 
     private BoneArt Find(string name) =>
-        bones.FirstOrDefault(bone => bone.Name == name) ?? throw new InvalidDataException($"The skeleton has no bone \"{name}\".");
+        bones.FirstOrDefault(bone => bone.Name == name)
+            ?? throw new InvalidDataException($"The skeleton has no bone \"{name}\".");
 }

@@ -40,7 +40,9 @@ public sealed class TextureAssets(Pack pack, ArtFolder art, BuildCache cache)
         foreach (var (quality, side) in Levels)
         {
             var shrink = Png.LongestSide(png) / side;
-            var image = shrink > 1 ? cache.Get($"{Hash128.Of(png)}/{shrink}", () => Png.Shrink(Picture.Decode(png), shrink)) : png;
+            var image = shrink > 1
+                ? cache.Get($"{Hash128.Of(png)}/{shrink}", () => Png.Shrink(Picture.Decode(png), shrink))
+                : png;
             texture.ImageIds[quality] = pack.AddFile($"Images/{name}.{quality}.png", image);
             if (shrink <= 1)
                 break;

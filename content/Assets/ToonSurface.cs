@@ -23,7 +23,9 @@ internal sealed record ToonSurface(string Name, ToonArt Art, string Main)
     /// <summary>Whether the surface mirrors a soft light.</summary>
     public bool Glossy { get; init; }
 
-    /// <summary>The outline is this factor times the surface's colour, so that it follows when people recolour the surface.</summary>
+    /// <summary>
+    /// The outline is this factor times the surface's colour, so that it follows when people recolour the surface.
+    /// </summary>
     public Color? OutlineFactor { get; init; }
 
     public Pb.Material ToKelvo()

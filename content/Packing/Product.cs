@@ -22,7 +22,9 @@ public sealed record Product(string ModelType, string Category, PackEntry Group,
         {
             ItemId = product.Group.ResourceName,
             ItemClass = product.Group.Type,
-            Tags = product == products.FindLast(other => other.Group.Type == product.Group.Type) ? ["NewItem"] : Array.Empty<string>(),
+            Tags = product == products.FindLast(other => other.Group.Type == product.Group.Type)
+                ? ["NewItem"]
+                : Array.Empty<string>(),
             product.Name,
         }),
         Options);

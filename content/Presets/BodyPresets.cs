@@ -14,7 +14,8 @@ internal static class BodyPresets
         shelf.Single("Level0.Skin", PresetShelf.Default, draft => AddSkin(model, draft));
         foreach (var category in SliderKinds.Select(kind => $"Level1.{kind}"))
             shelf.Single(
-                category, PresetShelf.Default, draft => draft.AddSliders(SliderGroups.Of(category, model.Sliders, model.Faces[0])));
+                category, PresetShelf.Default,
+                draft => draft.AddSliders(SliderGroups.Of(category, model.Sliders, model.Faces[0])));
     }
 
     private static void AddSkin(BaseModel model, PresetDraft draft)

@@ -29,8 +29,10 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
 
     private PackEntry Piece(OutfitArt outfit, OutfitPiece piece)
     {
-        var garment = Array.Find(wardrobe.Garments, garment => garment.Kind == piece.Kind && $"{garment.Number}" == $"{piece.Number}")
-            ?? throw new InvalidDataException($"The outfit \"{outfit.Id}\" names {piece.Kind} {piece.Number}, which {model.Type} lacks.");
+        var garment = Array.Find(
+            wardrobe.Garments, garment => garment.Kind == piece.Kind && $"{garment.Number}" == $"{piece.Number}")
+            ?? throw new InvalidDataException(
+                $"The outfit \"{outfit.Id}\" names {piece.Kind} {piece.Number}, which {model.Type} lacks.");
         var dyes = Array.FindAll(outfit.Colours, dye => dye.Kind == piece.Kind);
         if (dyes.Length == 0)
             return shelf[$"Level1.{garment.Kind}", $"{garment.Number}"];
@@ -49,7 +51,8 @@ internal sealed class ClothingPresets(BaseModel model, PresetShelf shelf)
                 garment.Kind switch { "Onepiece" => ["Tops", "Bottoms"], "Tops" or "Bottoms" => ["Onepiece"], _ => [] });
             draft.Preset.AddPartGroup(partGroupId);
             foreach (var dye in dyes)
-                Dye(draft.Preset, materialIds[dye.Slot], dye.Color, garment.Colours.Single(slot => slot.Slot == dye.Slot).ShadeFactor);
+                Dye(draft.Preset, materialIds[dye.Slot], dye.Color,
+                    garment.Colours.Single(slot => slot.Slot == dye.Slot).ShadeFactor);
         });
     }
 

@@ -5,7 +5,9 @@ using TextureModifierBody = KelvoCore.Common.SpecificTypes.TextureModifierBody;
 
 namespace Kelvo.Content.Presets;
 
-/// <summary>The faces, their eyes, and each style of their parts. A face is made of the same groups that are offered singly.</summary>
+/// <summary>
+/// The faces, their eyes, and each style of their parts. A face is made of the same groups that are offered singly.
+/// </summary>
 internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
 {
     /// <summary>The category of each kind of picture.</summary>
@@ -63,7 +65,9 @@ internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
 
     private PackEntry Part(string kind, FaceArt face) => Style(PictureOf(kind, face), face);
 
-    /// <summary>A style as its first wearer has it; a face that sets the style's sliders otherwise gets a group of its own.</summary>
+    /// <summary>
+    /// A style as its first wearer has it; a face that sets the style's sliders otherwise gets a group of its own.
+    /// </summary>
     private PackEntry Style(PictureArt picture, FaceArt face)
     {
         var category = Categories[picture.Kind];
@@ -99,8 +103,10 @@ internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
     {
         var preset = draft.Preset;
         var layer = TextureLayers.Cover(
-            preset, model.TextureOf(picture), picture.DefaultColor ?? Color.White, Pb.Specifics.CompositionMode.CompositionMultiply);
-        preset.AddLayer(preset.AddTexture(BaseModel.FaceSkin), picture.Kind == "Lip" ? TextureLayers.Lip : TextureLayers.Cheek, layer);
+            preset, model.TextureOf(picture), picture.DefaultColor ?? Color.White,
+            Pb.Specifics.CompositionMode.CompositionMultiply);
+        preset.AddLayer(
+            preset.AddTexture(BaseModel.FaceSkin), picture.Kind == "Lip" ? TextureLayers.Lip : TextureLayers.Cheek, layer);
     }
 
     private PictureArt PictureOf(string kind, FaceArt face) =>

@@ -25,7 +25,8 @@ internal sealed class HairPresets
     public HairPresets(BaseModel model, PresetShelf shelf)
     {
         (this.model, this.shelf) = (model, shelf);
-        materialIds = model.Art.Read<Dictionary<string, ToonArt>>("hair/materials.json").ToDictionary(pair => pair.Key, AddMaterial);
+        materialIds = model.Art.Read<Dictionary<string, ToonArt>>("hair/materials.json")
+            .ToDictionary(pair => pair.Key, AddMaterial);
         colors = model.Art.Read<HairColorsArt>("hair/colours.json").Colours.ToDictionary(color => color.Id);
         sets = Array.FindAll(model.Art.Read<HairSetsArt>("hair/sets.json").Sets, set => set.Model == model.Type);
         head = new SkeletonMessages(model.Skeleton.Bones).PositionOf(HairBuilder.HeadBone);
@@ -74,7 +75,8 @@ internal sealed class HairPresets
             uv.Y = float.Lerp(0.02f, 0.98f, uv.Y);
 
         var part = model.Parts.NewPart("BaseHair", scalp, _ => materialIds[Scalp]);
-        preset.AddPartGroup(model.Parts.AddGroup("BaseHair", new Pb.PartGroup { PartSubCategory = Pb.PartSubCategory.Head }, part));
+        preset.AddPartGroup(
+            model.Parts.AddGroup("BaseHair", new Pb.PartGroup { PartSubCategory = Pb.PartSubCategory.Head }, part));
         Dye(preset, preset.MaterialOf(materialIds[Scalp]));
     }
 

@@ -27,7 +27,9 @@ internal sealed class PresetShelf(Pack pack, string modelType)
         return Add(category, variant, draft.Clears, group => draft.AddTo(group, pack.Add(draft.Preset)));
     }
 
-    /// <summary>A group of other groups, which also takes off the presets of the kinds that it <paramref name="clears"/>.</summary>
+    /// <summary>
+    /// A group of other groups, which also takes off the presets of the kinds that it <paramref name="clears"/>.
+    /// </summary>
     public PackEntry Set(string category, string variant, IEnumerable<PackEntry> members, IEnumerable<string>? clears = null) =>
         groups.GetValueOrDefault((category, variant)) ?? Add(category, variant, clears ?? [], group =>
         {

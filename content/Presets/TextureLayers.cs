@@ -16,8 +16,10 @@ internal static class TextureLayers
         new() { OverlayColorId = colorId, CompositionMode = CompositionMultiply, Clipping = true, Area = Whole };
 
     /// <summary>Colours one half of an iris picture; the half that begins at 0 is the character's left eye.</summary>
-    public static ColorOverlayModifier Iris(string colorId, float fromU) =>
-        new() { OverlayColorId = colorId, CompositionMode = CompositionOverlay, Clipping = true, Area = new Rect(fromU, 0, 0.5f, 1) };
+    public static ColorOverlayModifier Iris(string colorId, float fromU) => new()
+    {
+        OverlayColorId = colorId, CompositionMode = CompositionOverlay, Clipping = true, Area = new Rect(fromU, 0, 0.5f, 1),
+    };
 
     /// <summary>A picture times a colour, laid onto what is below it.</summary>
     public static TextureOverlayModifier Cover(

@@ -4,7 +4,9 @@ using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Content.Sources;
 
-/// <summary>Reads the files of <c>art/characters</c>. Whatever comes out is in our space: every vector has been mirrored.</summary>
+/// <summary>
+/// Reads the files of <c>art/characters</c>. Whatever comes out is in our space: every vector has been mirrored.
+/// </summary>
 public sealed class ArtFolder(string root)
 {
     private static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web)
@@ -38,7 +40,8 @@ public sealed class ArtFolder(string root)
         {
             return parse(Bytes(path));
         }
-        catch (Exception error) when (error is JsonException or InvalidDataException or IndexOutOfRangeException or ArgumentException)
+        catch (Exception error)
+            when (error is JsonException or InvalidDataException or IndexOutOfRangeException or ArgumentException)
         {
             throw new InvalidDataException($"{path}: {error.Message}", error);
         }
@@ -49,6 +52,7 @@ public sealed class ArtFolder(string root)
         public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             make(JsonSerializer.Deserialize<float[]>(ref reader)!);
 
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => throw new NotSupportedException();
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
+            throw new NotSupportedException();
     }
 }

@@ -26,4 +26,5 @@ public sealed record SkinTones(Color Main, Color Shadow, Color Highlight);
 
 public sealed record FacePart(string Style, Color Color = default, Color LeftColor = default, Color RightColor = default);
 
-public sealed record PictureArt(string File, string Slot, string Kind, string Style, string[] Models, Color? DefaultColor, Names Name);
+public sealed record PictureArt(
+    string File, string Slot, string Kind, string Style, string[] Models, Color? DefaultColor, Names Name);

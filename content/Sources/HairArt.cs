@@ -10,7 +10,8 @@ public sealed record HairColor(string Id, Color Lit, Color Shade, Color Highligh
 
 public sealed record HairSetsArt(HairSetArt[] Sets);
 
-public sealed record HairSetArt(string Model, string Id, string Front, string Back, Names Name, string Colour, bool Default = false);
+public sealed record HairSetArt(
+    string Model, string Id, string Front, string Back, Names Name, string Colour, bool Default = false);
 
 public sealed record HairStyleArt(string Number, Names Name, StrandGroupArt[] Groups, HairChainArt[] Bones);
 

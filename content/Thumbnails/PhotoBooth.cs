@@ -58,7 +58,8 @@ public sealed class PhotoBooth : IDisposable
         }
 
         graph.UpdateAllPluginsSync();
-        var controller = AnimatorController.Parse(clip, $$"""{ "layers": [{ "states": [{ "name": "Pose", "clip": "{{clip}}" }] }] }""");
+        var controller = AnimatorController.Parse(
+            clip, $$"""{ "layers": [{ "states": [{ "name": "Pose", "clip": "{{clip}}" }] }] }""");
         using (avatar.State)
         {
             avatar.State = ProjectRenderingUtil.Render(graph, controller);

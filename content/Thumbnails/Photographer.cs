@@ -15,7 +15,9 @@ internal sealed class Photographer : IDisposable
 {
     private const int Side = 256;
 
-    /// <summary>Drawn this much larger and then shrunk, since the characters' textures have no smaller levels of their own.</summary>
+    /// <summary>
+    /// Drawn this much larger and then shrunk, since the characters' textures have no smaller levels of their own.
+    /// </summary>
     private const int Oversampling = 2;
 
     private readonly IAssetStorage storage;

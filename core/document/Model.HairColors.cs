@@ -7,17 +7,20 @@ namespace KelvoCore.Common.SpecificTypes;
 /// <summary>The main, shade and highlight colour of each kind of hair. Setting them changes the presets in place.</summary>
 public sealed partial class Model
 {
-    public bool GetRepresentativeAllHairColor(out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
+    public bool GetRepresentativeAllHairColor(
+        out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
         GetRepresentativeHairColor(HairKind.All, out color, out shadeColor, out highlightColor);
 
     public bool GetRepresentativeFrontHairColor(
         out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
         GetRepresentativeHairColor(HairKind.Front, out color, out shadeColor, out highlightColor);
 
-    public bool GetRepresentativeBackHairColor(out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
+    public bool GetRepresentativeBackHairColor(
+        out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
         GetRepresentativeHairColor(HairKind.Back, out color, out shadeColor, out highlightColor);
 
-    public bool GetRepresentativeBaseHairColor(out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
+    public bool GetRepresentativeBaseHairColor(
+        out EngineColor color, out EngineColor shadeColor, out EngineColor highlightColor) =>
         GetRepresentativeHairColor(HairKind.Base, out color, out shadeColor, out highlightColor);
 
     /// <summary>The colours of the first preset of these types that has a hair material; clear and false if none has.</summary>

@@ -43,7 +43,8 @@ public sealed partial class Model
 
     /// <summary>Reloads each worn group that has another id in the current catalogue, keeping the user's values.</summary>
     /// <exception cref="KeyNotFoundException">
-    /// The catalogue lacks a worn group and nothing has been reloaded yet; after a reload, this goes to <paramref name="onError"/>.
+    /// The catalogue lacks a worn group and nothing has been reloaded yet; after a reload, this goes to
+    /// <paramref name="onError"/>.
     /// </exception>
     public void UpdateTransferablesAsync(
         RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, TransferableUpdateInfo transferableUpdateInfo,

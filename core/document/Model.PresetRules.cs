@@ -54,9 +54,12 @@ public sealed partial class Model
         needsUpdateAvatar = MovesBones(removedTransferable);
     }
 
-    /// <summary>Whether each group's entries are still satisfied, in the order of settling: a sub-group before its group.</summary>
+    /// <summary>
+    /// Whether each group's entries are still satisfied, in the order of settling: a sub-group before its group.
+    /// </summary>
     public static OrderedDictionary<string, bool> CheckTransferableGroupsValid(
-        IReadOnlyDictionary<string, Transferable> transferables, IReadOnlyDictionary<string, TransferableGroup> transferableGroups)
+        IReadOnlyDictionary<string, Transferable> transferables,
+        IReadOnlyDictionary<string, TransferableGroup> transferableGroups)
     {
         var settled = new OrderedDictionary<string, bool>();
         var met = new HashSet<string>();
@@ -105,7 +108,6 @@ public sealed partial class Model
 
     private static bool MovesBones(Transferable transferable) => transferable.Collection.Global.BoneTransformParameters.Count > 0;
 
-    private static bool AddsBones(Transferable transferable) =>
-        transferable.Collection.Base.PartGroups.Values.Any(
-            group => group.PartGroupDefinitionAsset?.AdditionalSkeletonIds.Any() == true);
+    private static bool AddsBones(Transferable transferable) => transferable.Collection.Base.PartGroups.Values.Any(
+        group => group.PartGroupDefinitionAsset?.AdditionalSkeletonIds.Any() == true);
 }

@@ -15,7 +15,8 @@ public sealed partial class Model
 
     public string GetTypeOfTransferableGroup(string transferableGroupId) => TransferableGroups[transferableGroupId].TypeId;
 
-    public string GetEditTypeOfTransferableGroup(string transferableGroupId) => TransferableGroups[transferableGroupId].EditTypeId;
+    public string GetEditTypeOfTransferableGroup(string transferableGroupId) =>
+        TransferableGroups[transferableGroupId].EditTypeId;
 
     public OrderedDictionary<string, TransferableGroupInfo> GetActiveTransferableGroups() =>
         TransferableGroups.MapValues(TransferableGroupInfo.CreateWithTransferableGroup);
@@ -50,7 +51,8 @@ public sealed partial class Model
     /// Every later edit must have been undone first. A record may be used again after a redo, on any copy of the
     /// document.
     /// </remarks>
-    public void Undo(PresetUndo change) => (Transferables, TransferableGroups) = change.Rebuild(Transferables, TransferableGroups);
+    public void Undo(PresetUndo change) =>
+        (Transferables, TransferableGroups) = change.Rebuild(Transferables, TransferableGroups);
 
     /// <summary>Takes presets off without looking at the groups.</summary>
     public void UnsafeManuallyRemoveTransferables(IEnumerable<string> transferableIds)

@@ -34,8 +34,8 @@ public sealed partial class Context
     /// <inheritdoc cref="Model.LoadAndReplaceTransferableGroupAsync"/>
     public void LoadAndReplaceTransferableGroup(
         string transferableGroupId, IEnumerable<string> removingTransferableTypes,
-        IEnumerable<(string Type, string Id)> fallbackTransferableGroupIds, bool preserveBoneTransformParameter, bool preserveColor,
-        Action onSuccess, Action<Exception> onError)
+        IEnumerable<(string Type, string Id)> fallbackTransferableGroupIds,
+        bool preserveBoneTransformParameter, bool preserveColor, Action onSuccess, Action<Exception> onError)
     {
         var command = new LoadAndReplaceTransferableGroupCommand(
             transferableGroupId, removingTransferableTypes, fallbackTransferableGroupIds,

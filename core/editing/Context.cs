@@ -53,7 +53,9 @@ public sealed partial class Context
     /// <summary>The next update pass may take the larger time slice.</summary>
     public bool UpdatePrioritized { get; private set; }
 
-    /// <summary>Grows with each request for an update, so that a pass can tell whether it has been overtaken by an edit.</summary>
+    /// <summary>
+    /// Grows with each request for an update, so that a pass can tell whether it has been overtaken by an edit.
+    /// </summary>
     public long UpdateRequestCount { get; private set; }
 
     /// <summary>The bytes of the committed document, never those of the editing copy.</summary>

@@ -3,7 +3,9 @@ using System.Security.Cryptography;
 
 namespace KelvoCore.Common;
 
-/// <summary>Gives out ids of 40 hexadecimal digits that look random but follow from a key, in the same order every time.</summary>
+/// <summary>
+/// Gives out ids of 40 hexadecimal digits that look random but follow from a key, in the same order every time.
+/// </summary>
 public sealed class ReproductiveRandomIdGenerator(Guid reproductionKey)
 {
     private const int KeySize = 16;

@@ -45,7 +45,9 @@ public sealed class Graph : IDisposable
     /// <summary>The active part set's base skeleton. It is replaced, never edited: another object means another pose.</summary>
     public Skeleton PosedSkeleton => GetSkeletonBody(ActivePartSet.BaseSkeletonId);
 
-    /// <summary>True once a plug-in that the last pass left unfinished has all its textures: another pass would draw it.</summary>
+    /// <summary>
+    /// True once a plug-in that the last pass left unfinished has all its textures: another pass would draw it.
+    /// </summary>
     public bool CanResumePlugins => unfinishedPlugins.Count > 0 && unfinishedPlugins.Exists(CanResume);
 
     public bool IsLoadingTextures => ConcreteTextureCollection.Nodes.Any(static texture => texture.IsLoading);
@@ -131,7 +133,8 @@ public sealed class Graph : IDisposable
     }
 
     internal Skeleton GetSkeletonBody(SkeletonId id) =>
-        GetSkeleton(id).GetSync().SkeletonBody ?? throw new InvalidOperationException($"Skeleton {id} has not been computed yet.");
+        GetSkeleton(id).GetSync().SkeletonBody
+            ?? throw new InvalidOperationException($"Skeleton {id} has not been computed yet.");
 
     private void RunPlugins(bool sync)
     {

@@ -1,6 +1,8 @@
 namespace KelvoCore.Common.SpecificTypes;
 
-/// <summary>A strand with the settings that shape it: its own where it has them, else its group's. None is range-checked.</summary>
+/// <summary>
+/// A strand with the settings that shape it: its own where it has them, else its group's. None is range-checked.
+/// </summary>
 /// <param name="WidthScale">The strand's own factor; it multiplies <paramref name="GroupWidthScale"/>.</param>
 /// <param name="ThicknessScale">The strand's own factor; it multiplies <paramref name="GroupThicknessScale"/>.</param>
 public readonly record struct ResolvedStrand(

@@ -21,7 +21,8 @@ public sealed partial class Animator
             (player.Weight, IsAsleep) = (weight, false);
     }
 
-    public PlayingState GetState(int layer = 0) => layers.ElementAtOrDefault(layer)?.Current ?? new PlayingState(layer, "", 0, 0, 0);
+    public PlayingState GetState(int layer = 0) =>
+        layers.ElementAtOrDefault(layer)?.Current ?? new PlayingState(layer, "", 0, 0, 0);
 
     public bool IsFading(int layer = 0) => layers.ElementAtOrDefault(layer) is { IsFading: true };
 
@@ -35,7 +36,8 @@ public sealed partial class Animator
     /// <summary>Cuts to the state that a <see cref="PlayingState.FullPathHash"/> stands for.</summary>
     public void Play(int fullPathHash, int? layer = null, float normalizedTime = 0)
     {
-        if (layers.SelectMany(player => player.Layer.States).FirstOrDefault(state => state.FullPathHash == fullPathHash) is { } found)
+        var states = layers.SelectMany(player => player.Layer.States);
+        if (states.FirstOrDefault(state => state.FullPathHash == fullPathHash) is { } found)
             Play(found.FullPath, layer, normalizedTime);
     }
 

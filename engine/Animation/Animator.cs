@@ -30,7 +30,9 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
         }
     }
 
-    /// <summary>Makes the animator a humanoid's, whose model is the animator's object or lies below it. The states play on.</summary>
+    /// <summary>
+    /// Makes the animator a humanoid's, whose model is the animator's object or lies below it. The states play on.
+    /// </summary>
     [Setting]
     public HumanoidAvatar? Avatar
     {

@@ -28,5 +28,6 @@ public sealed class BlendShape
         return frame == upper ? share : frame == upper - 1 ? 1 - share : 0;
     }
 
-    internal void Add(BlendShapeFrame frame) => frames.Insert(frames.FindLastIndex(other => other.Weight <= frame.Weight) + 1, frame);
+    internal void Add(BlendShapeFrame frame) =>
+        frames.Insert(frames.FindLastIndex(other => other.Weight <= frame.Weight) + 1, frame);
 }

@@ -83,9 +83,12 @@ public sealed class Camera : Component
 
     /// <summary>From the world into the camera's own axes, +Z forward; its scale does not count.</summary>
     public Matrix4x4 View =>
-        Matrix4x4.CreateTranslation(-Transform.Position) * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
+        Matrix4x4.CreateTranslation(-Transform.Position)
+        * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));
 
-    /// <summary>From <see cref="View"/> into -1..1 on all axes. One that is set holds until <see cref="ResetProjection"/>.</summary>
+    /// <summary>
+    /// From <see cref="View"/> into -1..1 on all axes. One that is set holds until <see cref="ResetProjection"/>.
+    /// </summary>
     public Matrix4x4 Projection
     {
         get => customProjection ?? LensProjection();
@@ -142,7 +145,8 @@ public sealed class Camera : Component
         var near = MathUtil.ProjectPoint(new Vector3(point * 2 - Vector2.One, -1), toView);
         var further = MathUtil.ProjectPoint(new Vector3(point * 2 - Vector2.One, 0), toView);
         return new Ray(
-            Transform.Position + Transform.TransformDirection(near), Transform.TransformDirection(MathUtil.Normalize(further - near)));
+            Transform.Position + Transform.TransformDirection(near),
+            Transform.TransformDirection(MathUtil.Normalize(further - near)));
     }
 
     public Ray ScreenToRay(Vector2 pixel) => ViewportToRay(ScreenToViewport(pixel));
@@ -157,6 +161,9 @@ public sealed class Camera : Component
         var depth = Far - Near;
         return IsOrthographic
             ? new Matrix4x4 { M11 = zoom / Aspect, M22 = zoom, M33 = 2 / depth, M43 = -(Far + Near) / depth, M44 = 1 }
-            : new Matrix4x4 { M11 = zoom / Aspect, M22 = zoom, M33 = (Far + Near) / depth, M43 = -2 * Far * Near / depth, M34 = 1 };
+            : new Matrix4x4
+            {
+                M11 = zoom / Aspect, M22 = zoom, M33 = (Far + Near) / depth, M43 = -2 * Far * Near / depth, M34 = 1,
+            };
     }
 }

@@ -14,7 +14,9 @@ public static class Gallery
         return picture;
     }
 
-    /// <summary>The share of pixels in which a channel differs by more than <paramref name="tolerance"/>; 1 for other sizes.</summary>
+    /// <summary>
+    /// The share of pixels in which a channel differs by more than <paramref name="tolerance"/>; 1 for other sizes.
+    /// </summary>
     public static float Difference(Picture expected, Picture actual, int tolerance = 8)
     {
         if ((expected.Width, expected.Height) != (actual.Width, actual.Height))
@@ -25,7 +27,8 @@ public static class Gallery
     }
 
     public static bool AreAlike(Color32 a, Color32 b, int tolerance = 2) =>
-        Math.Max(Math.Max(Math.Abs(a.R - b.R), Math.Abs(a.G - b.G)), Math.Max(Math.Abs(a.B - b.B), Math.Abs(a.A - b.A))) <= tolerance;
+        Math.Abs(a.R - b.R) <= tolerance && Math.Abs(a.G - b.G) <= tolerance
+        && Math.Abs(a.B - b.B) <= tolerance && Math.Abs(a.A - b.A) <= tolerance;
 
     private static string ArtifactsFolder()
     {

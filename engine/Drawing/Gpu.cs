@@ -4,7 +4,9 @@ using static SDL.SDL3;
 
 namespace Kelvo.Engine.Drawing;
 
-/// <summary>The process's one OpenGL context: the window's, or else a hidden one that is opened when it is first needed.</summary>
+/// <summary>
+/// The process's one OpenGL context: the window's, or else a hidden one that is opened when it is first needed.
+/// </summary>
 public static class Gpu
 {
     private static readonly string[] SoftwareDevices = ["llvmpipe", "softpipe", "Software", "Basic Render"];
@@ -38,7 +40,9 @@ public static class Gpu
         set => api = value;
     }
 
-    /// <summary>For libraries that draw in our context. EGL's own names are withheld: with GLX they are stubs that crash.</summary>
+    /// <summary>
+    /// For libraries that draw in our context. EGL's own names are withheld: with GLX they are stubs that crash.
+    /// </summary>
     public static nint GetProcAddress(string name)
     {
         _ = Api;

@@ -104,7 +104,8 @@ public sealed class GpuMesh : EngineObject
     {
         var corners = topology switch { MeshTopology.Triangles => 3, MeshTopology.Quads => 4, MeshTopology.Lines => 2, _ => 1 };
         if (indices.Length % corners != 0)
-            throw new ArgumentException($"Submesh {index} of {this} has {indices.Length} indices, which form no whole {topology}.");
+            throw new ArgumentException(
+                $"Submesh {index} of {this} has {indices.Length} indices, which form no whole {topology}.");
 
         var stray = VertexCount > 0 ? indices.AsSpan().IndexOfAnyExceptInRange(0, VertexCount - 1) : indices.Length - 1;
         if (stray >= 0)
@@ -123,7 +124,8 @@ public sealed class GpuMesh : EngineObject
 
         var what = $"deltas in the blend shape \"{name}\"";
         var frame = new BlendShapeFrame(
-            weight, PerVertex(deltaVertices ?? [], what), PerVertex(deltaNormals ?? [], what), PerVertex(deltaTangents ?? [], what));
+            weight, PerVertex(deltaVertices ?? [], what),
+            PerVertex(deltaNormals ?? [], what), PerVertex(deltaTangents ?? [], what));
         if (IndexOfBlendShape(name) < 0)
             blendShapes.Add(new BlendShape(name));
 

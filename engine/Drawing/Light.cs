@@ -3,7 +3,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Drawing;
 
-/// <summary>A light from far away that shines along its object's forward axis. The brightest one draws the toon shadows.</summary>
+/// <summary>
+/// A light from far away that shines along its object's forward axis. The brightest one draws the toon shadows.
+/// </summary>
 public sealed class Light : Component
 {
     internal static readonly Color DefaultAmbient = new(0.2f, 0.2f, 0.2f);

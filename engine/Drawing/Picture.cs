@@ -89,7 +89,8 @@ public sealed class Picture
 
     private unsafe byte[] Encode(Func<SKPixmap, SKData?> encode)
     {
-        fixed (byte* topRowFirst = MemoryMarshal.AsBytes(new Picture(Width, Height, [.. Pixels]).TurnUpsideDown().Pixels.AsSpan()))
+        var turned = new Picture(Width, Height, [.. Pixels]).TurnUpsideDown();
+        fixed (byte* topRowFirst = MemoryMarshal.AsBytes(turned.Pixels.AsSpan()))
         {
             using var pixels = new SKPixmap(Layout, (nint)topRowFirst);
             using var file = encode(pixels)

@@ -14,7 +14,9 @@ public sealed class RenderTexture : GpuTexture
     /// <summary>The least number of samples a pixel with which cameras draw into it; 1 is no multisampling.</summary>
     public int Samples { get; set; } = 1;
 
-    /// <summary>Whether it stands for GPU memory: from <see cref="Create"/> or its first use until <see cref="Release"/>.</summary>
+    /// <summary>
+    /// Whether it stands for GPU memory: from <see cref="Create"/> or its first use until <see cref="Release"/>.
+    /// </summary>
     public bool IsCreated { get; private set; }
 
     /// <summary>Where drawing into it goes; null when it is too large for the GPU.</summary>

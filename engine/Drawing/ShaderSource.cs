@@ -14,7 +14,9 @@ internal enum ShaderStages
 /// <summary>A line of GLSL and where it was written.</summary>
 internal readonly record struct ShaderLine(string Text, string File, int Number, ShaderStages Stages);
 
-/// <summary>A shader file taken apart into its declarations and its GLSL; <c>Resources/Shaders/README.md</c> has the form.</summary>
+/// <summary>
+/// A shader file taken apart into its declarations and its GLSL; <c>Resources/Shaders/README.md</c> has the form.
+/// </summary>
 internal sealed partial class ShaderSource
 {
     private readonly HashSet<string> included = [];

@@ -2,14 +2,18 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Drawing;
 
-/// <summary>Draws a mesh bent by bones and blend shapes. It is drawn wherever its bones take it, whatever its bounds say.</summary>
+/// <summary>
+/// Draws a mesh bent by bones and blend shapes. It is drawn wherever its bones take it, whatever its bounds say.
+/// </summary>
 public sealed class SkinnedRenderer : Renderer
 {
     /// <summary>One for each bind pose of the mesh. Vertices of an absent bone stay with the renderer's own object.</summary>
     [Setting]
     public SceneObject?[] Bones { get; set; } = [];
 
-    /// <summary>By the shapes' indices, 100 for a full shape; those beyond the end are 0. They outlast a change of mesh.</summary>
+    /// <summary>
+    /// By the shapes' indices, 100 for a full shape; those beyond the end are 0. They outlast a change of mesh.
+    /// </summary>
     [Setting]
     public float[] BlendShapeWeights { get; set; } = [];
 

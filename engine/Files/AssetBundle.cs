@@ -151,5 +151,6 @@ public sealed class AssetBundle : EngineObject
         }
     }
 
-    private void ReportDamage(string name, Exception error) => Log.Error($"\"{name}\" in {this} cannot be loaded: {error.Message}");
+    private void ReportDamage(string name, Exception error) =>
+        Log.Error($"\"{name}\" in {this} cannot be loaded: {error.Message}");
 }

@@ -23,7 +23,9 @@ public sealed class BundleWriter
     /// <summary>
     /// Adds an object tree as it stands now: its components' settings, and the meshes, materials and textures in them.
     /// </summary>
-    /// <exception cref="NotSupportedException">A setting points outside the tree, or holds something that no file keeps.</exception>
+    /// <exception cref="NotSupportedException">
+    /// A setting points outside the tree, or holds something that no file keeps.
+    /// </exception>
     public BundleWriter AddTemplate(string name, SceneObject root) =>
         Add(name, BundleEntryKind.Template, TreeWriter.Write([root]).ToBytes());
 

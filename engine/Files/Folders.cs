@@ -7,7 +7,8 @@ public static class Folders
     public static string Root
     {
         get => field ??= Path.Combine(
-            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Kelvo");
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "Kelvo");
         set => field = Path.GetFullPath(value);
     }
 

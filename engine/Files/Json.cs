@@ -30,7 +30,8 @@ public static class Json
         JsonSerializer.Deserialize<T>(text.AsSpan().TrimStart('\uFEFF'), Compact)
         ?? throw new JsonException($"Expected a {typeof(T).Name}, but found null.");
 
-    public static string Write<T>(T record, bool indented = false) => JsonSerializer.Serialize(record, indented ? Indented : Compact);
+    public static string Write<T>(T record, bool indented = false) =>
+        JsonSerializer.Serialize(record, indented ? Indented : Compact);
 
     private static void Shape(JsonTypeInfo type)
     {

@@ -15,7 +15,8 @@ internal sealed class Allowance(long most, string what)
     public void Spend(long amount)
     {
         if (amount < 0 || amount > most - spent)
-            throw new InvalidDataException(FormattableString.Invariant($"The model is too large: it has more than {most:N0} {what}."));
+            throw new InvalidDataException(
+                FormattableString.Invariant($"The model is too large: it has more than {most:N0} {what}."));
 
         spent += amount;
     }

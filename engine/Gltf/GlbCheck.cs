@@ -29,7 +29,8 @@ internal static class GlbCheck
 
         foreach (var source in Items(root, "buffers").Concat(Items(root, "images")))
         {
-            if (source.TryGetProperty("uri", out var uri) && uri.GetString()?.StartsWith("data:", StringComparison.Ordinal) != true)
+            if (source.TryGetProperty("uri", out var uri)
+                && uri.GetString()?.StartsWith("data:", StringComparison.Ordinal) != true)
                 throw new InvalidDataException("The GLB file refers to other files; it must hold all its data itself.");
         }
 

@@ -38,7 +38,8 @@ internal sealed class GltfJsonTidier
         JsonValueKind.Array => member.Value.GetArrayLength() == 0,
         JsonValueKind.String => member.Name == "uri" && member.Value.ValueEquals(""),
         JsonValueKind.Number => IsMinusOne(member.Value)
-            && (owner is "attributes" or "targets" || member.Name is "mesh" or "skin" or "material" or "indices" or "source" or "sampler"),
+            && (owner is "attributes" or "targets"
+                || member.Name is "mesh" or "skin" or "material" or "indices" or "source" or "sampler"),
         JsonValueKind.Object => member.Name.EndsWith("Texture", StringComparison.Ordinal)
             && member.Value.TryGetProperty("index", out var index) && IsMinusOne(index),
         _ => false,
@@ -62,7 +63,8 @@ internal sealed class GltfJsonTidier
     private void WriteMembers(string owner, JsonElement members)
     {
         objects.Spend(1);
-        foreach (var member in members.EnumerateObject().Where(member => member.Name != ExtensionsUsed && !SaysNothing(owner, member)))
+        var kept = members.EnumerateObject().Where(member => member.Name != ExtensionsUsed && !SaysNothing(owner, member));
+        foreach (var member in kept)
         {
             if (owner == "extensions" && extensions.Add(member.Name))
                 Allowance.Check(extensions.Count, 64, "extensions");

@@ -19,7 +19,12 @@ internal static class GltfMaterials
             Texture = channel?.Texture?.LogicalIndex ?? -1,
             TextureOffset = GltfSpace.FlipOffset(channel?.TextureTransform?.Offset ?? Vector2.Zero, scale),
             TextureScale = scale,
-            Alpha = material.Alpha switch { AlphaMode.MASK => GltfAlpha.Mask, AlphaMode.BLEND => GltfAlpha.Blend, _ => GltfAlpha.Opaque },
+            Alpha = material.Alpha switch
+            {
+                AlphaMode.MASK => GltfAlpha.Mask,
+                AlphaMode.BLEND => GltfAlpha.Blend,
+                _ => GltfAlpha.Opaque,
+            },
             Cutoff = material.AlphaCutoff,
             IsDoubleSided = material.DoubleSided,
             IsUnlit = material.Unlit,

@@ -6,7 +6,9 @@ namespace Kelvo.Engine.Gltf;
 /// <summary>Joins the primitives of a mesh. Those that share their accessors share their vertices.</summary>
 internal sealed class GltfMeshReader(Mesh mesh, GltfSpace space, AccessorReader data)
 {
-    /// <summary>The distinct sets of vertices in the order in which they are joined, by the accessors that they are made of.</summary>
+    /// <summary>
+    /// The distinct sets of vertices in the order in which they are joined, by the accessors that they are made of.
+    /// </summary>
     private readonly OrderedDictionary<string, VertexSet> sets = [];
 
     private int vertexCount;
@@ -91,7 +93,8 @@ internal sealed class GltfMeshReader(Mesh mesh, GltfSpace space, AccessorReader 
         Change(Channel(find, static accessor => accessor.AsVector3Array()), space.Mirror);
 
     /// <summary>Empty when no set has the channel; otherwise the sets that lack it get <paramref name="absent"/>.</summary>
-    private T[] Channel<T>(Func<MeshPrimitive, Accessor?> find, Func<Accessor, IList<T>> view, T absent = default) where T : unmanaged
+    private T[] Channel<T>(Func<MeshPrimitive, Accessor?> find, Func<Accessor, IList<T>> view, T absent = default)
+        where T : unmanaged
     {
         if (sets.Values.All(set => find(set.Owner) is null))
             return [];

@@ -63,7 +63,9 @@ internal sealed class GltfMeshWriter(ModelRoot root, GltfMesh source, GltfSpace 
         // Readers expect all targets of a mesh to have the same channels.
         if (source.Normals.Length > 0 && source.MorphTargets.Any(any => any.Normals.Length > 0))
         {
-            var deltas = target.Normals.Length > 0 ? Array.ConvertAll(target.Normals, space.Mirror) : new Vector3[source.Normals.Length];
+            var deltas = target.Normals.Length > 0
+                ? Array.ConvertAll(target.Normals, space.Mirror)
+                : new Vector3[source.Normals.Length];
             attributes["NORMAL"] = Data(deltas, DimensionType.VEC3);
         }
 
@@ -72,7 +74,10 @@ internal sealed class GltfMeshWriter(ModelRoot root, GltfMesh source, GltfSpace 
 
     /// <summary>Some readers look for the names on the mesh, others on its primitives.</summary>
     private JsonObject? TargetNames() => source.MorphTargets.Length > 0
-        ? new JsonObject { ["targetNames"] = new JsonArray([.. source.MorphTargets.Select(target => JsonValue.Create(target.Name))]) }
+        ? new JsonObject
+        {
+            ["targetNames"] = new JsonArray([.. source.MorphTargets.Select(target => JsonValue.Create(target.Name))]),
+        }
         : null;
 
     private Vector3 UnitNormal(Vector3 normal) =>

@@ -71,7 +71,9 @@ public static class GltfReader
 
         var order = new List<int>();
         Visit(nodes.Where(node => parents[node.LogicalIndex] < 0), 1);
-        return order.Count == nodes.Count ? (parents, [.. order]) : throw new InvalidDataException("The model's nodes form a loop.");
+        return order.Count == nodes.Count
+            ? (parents, [.. order])
+            : throw new InvalidDataException("The model's nodes form a loop.");
 
         void Visit(IEnumerable<Node> siblings, int level)
         {

@@ -1,6 +1,8 @@
 namespace Kelvo.Engine.Gltf;
 
-/// <summary>Turns the values of a right-handed file into ours by mirroring one axis. Each conversion is its own inverse.</summary>
+/// <summary>
+/// Turns the values of a right-handed file into ours by mirroring one axis. Each conversion is its own inverse.
+/// </summary>
 public sealed class GltfSpace
 {
     private readonly Vector3 signs;

@@ -36,7 +36,8 @@ public enum FingerPhase
 /// <summary>A finger on a touch screen; it makes no mouse events besides.</summary>
 public sealed record FingerChanged(long Id, FingerPhase Phase, Vector2 Position) : InputEvent;
 
-public sealed record KeyChanged(Key Key, bool IsDown, KeyModifiers Modifiers = KeyModifiers.None, bool IsRepeat = false) : InputEvent;
+public sealed record KeyChanged(Key Key, bool IsDown, KeyModifiers Modifiers = KeyModifiers.None, bool IsRepeat = false)
+    : InputEvent;
 
 /// <summary>Finished text, typed or confirmed in an input method, while <see cref="TextInput"/> is on.</summary>
 public sealed record TextEntered(string Text) : InputEvent;

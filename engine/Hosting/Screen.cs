@@ -42,11 +42,14 @@ public static class Screen
     public static int TargetFrameRate { get; set; }
 
     /// <summary>The only one that is allowed, or else the window's own shape.</summary>
-    public static ScreenOrientation Orientation => AllowedOrientations is ScreenOrientation.Portrait or ScreenOrientation.Landscape
-        ? AllowedOrientations
-        : Width > Height ? ScreenOrientation.Landscape : ScreenOrientation.Portrait;
+    public static ScreenOrientation Orientation =>
+        AllowedOrientations is ScreenOrientation.Portrait or ScreenOrientation.Landscape
+            ? AllowedOrientations
+            : Width > Height ? ScreenOrientation.Landscape : ScreenOrientation.Portrait;
 
-    /// <summary>Pixels for each unit of the interface: a phone's layout always fits, and a large window gives more room.</summary>
+    /// <summary>
+    /// Pixels for each unit of the interface: a phone's layout always fits, and a large window gives more room.
+    /// </summary>
     public static float PixelsPerUnit
     {
         get

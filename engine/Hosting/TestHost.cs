@@ -69,14 +69,17 @@ public sealed class TestHost : IDisposable
         while (!condition())
         {
             if (waited.Elapsed.TotalSeconds > timeoutSeconds)
-                throw new TimeoutException($"Still waiting after {timeoutSeconds} s. Errors so far: {string.Join('\n', Errors.Take(5))}");
+                throw new TimeoutException(
+                    $"Still waiting after {timeoutSeconds} s. Errors so far: {string.Join('\n', Errors.Take(5))}");
 
             Step();
             Thread.Yield();
         }
     }
 
-    /// <summary>Runs frames until an operation has called one of its two callbacks; returns its result or throws its error.</summary>
+    /// <summary>
+    /// Runs frames until an operation has called one of its two callbacks; returns its result or throws its error.
+    /// </summary>
     public T Await<T>(Action<Action<T>, Action<Exception>> start)
     {
         var result = new TaskCompletionSource<T>();

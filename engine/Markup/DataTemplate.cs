@@ -8,7 +8,9 @@ public class DataTemplate(Func<Element> create)
     internal virtual Element Create(object? item, Element container) => create();
 }
 
-/// <summary>Chooses a template for each item. What <see cref="OnSelectTemplate"/> throws reaches whoever changed the list.</summary>
+/// <summary>
+/// Chooses a template for each item. What <see cref="OnSelectTemplate"/> throws reaches whoever changed the list.
+/// </summary>
 public abstract class DataTemplateSelector() : DataTemplate(null!)
 {
     protected abstract DataTemplate OnSelectTemplate(object? item, Element container);

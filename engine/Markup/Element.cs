@@ -11,7 +11,8 @@ namespace Kelvo.Engine.Markup;
 /// </summary>
 public class Element : MarkupNode
 {
-    private static readonly BindablePropertyKey<UIRect?> BodyKey = BindableProperty.CreateReadOnly<Element, UIRect?>(nameof(Body));
+    private static readonly BindablePropertyKey<UIRect?> BodyKey =
+        BindableProperty.CreateReadOnly<Element, UIRect?>(nameof(Body));
 
     public static readonly BindableProperty<UIRect?> BodyProperty = BodyKey.Property;
     public static readonly BindableProperty<string?> NameProperty =
@@ -61,12 +62,18 @@ public class Element : MarkupNode
     /// <inheritdoc cref="X"/>
     public AxisLayout? Y { get => GetValue(YProperty); set => SetValue(YProperty, value); }
 
-    /// <summary>Sets both layouts from a rectangle, such as the safe area, measured from the parent's lower left corner.</summary>
+    /// <summary>
+    /// Sets both layouts from a rectangle, such as the safe area, measured from the parent's lower left corner.
+    /// </summary>
     public Rect? Frame { get => GetValue(FrameProperty); set => SetValue(FrameProperty, value); }
 
     public Vector3 LocalScale { get => GetValue(LocalScaleProperty); set => SetValue(LocalScaleProperty, value); }
 
-    public Vector3 LocalEulerAngles { get => GetValue(LocalEulerAnglesProperty); set => SetValue(LocalEulerAnglesProperty, value); }
+    public Vector3 LocalEulerAngles
+    {
+        get => GetValue(LocalEulerAnglesProperty);
+        set => SetValue(LocalEulerAnglesProperty, value);
+    }
 
     /// <summary>
     /// The items for each of which <see cref="ItemTemplate"/> makes a child. Null leaves the children as they are, but a path
@@ -78,7 +85,8 @@ public class Element : MarkupNode
 
     /// <summary>The bindings here and below whose paths break off now; none, once a test has filled in its view models.</summary>
     public IEnumerable<string> UnresolvedBindings =>
-        SelfAndDescendants([]).SelectMany(node => node.AllBindings).Where(live => !live.IsResolved).Select(live => live.ToString());
+        SelfAndDescendants([]).SelectMany(node => node.AllBindings)
+            .Where(live => !live.IsResolved).Select(live => live.ToString());
 
     /// <summary>Sets both layouts of something that can lie or stand.</summary>
     public void LayAlong(bool isVertical, AxisLayout along, AxisLayout across) =>

@@ -38,7 +38,9 @@ public abstract class MarkupNode : BindableObject
             TearDown();
     }
 
-    /// <summary>First pass: makes the scene object or the component on <paramref name="host"/>, which is still inactive.</summary>
+    /// <summary>
+    /// First pass: makes the scene object or the component on <paramref name="host"/>, which is still inactive.
+    /// </summary>
     protected internal abstract void Attach(SceneObject? host);
 
     /// <summary>Second pass, when all of the subtree exists: copies the node's values into what it stands for.</summary>

@@ -63,7 +63,9 @@ public sealed class NodeList : Collection<MarkupNode>
             RemoveItem(Count - 1);
     }
 
-    /// <summary>Puts the node's object just before that of the next element; the scene may hold objects that are not ours.</summary>
+    /// <summary>
+    /// Puts the node's object just before that of the next element; the scene may hold objects that are not ours.
+    /// </summary>
     private void SortIntoScene(int index)
     {
         if (index < 0 || this[index] is not Element { Body.Owner: var moved })

@@ -1,6 +1,8 @@
 namespace Kelvo.Engine.Scenes;
 
-/// <summary>An ordered set that may change while it is walked: who leaves is skipped, who joins waits for the next walk.</summary>
+/// <summary>
+/// An ordered set that may change while it is walked: who leaves is skipped, who joins waits for the next walk.
+/// </summary>
 public sealed class LiveList<T> where T : class
 {
     private readonly List<T?> slots = [];

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Kelvo.Engine.Scenes;
 
-/// <summary>A named node of the scene, with ordered children and ordered components, the first of which is its transform.</summary>
+/// <summary>
+/// A named node of the scene, with ordered children and ordered components, the first of which is its transform.
+/// </summary>
 public sealed partial class SceneObject : EngineObject
 {
     private readonly List<SceneObject> children = [];
@@ -11,7 +13,8 @@ public sealed partial class SceneObject : EngineObject
     private bool isActive;
 
     /// <summary>Makes an object at its parent's origin, or a root of the active scene.</summary>
-    public SceneObject(string name, SceneObject? parent = null, bool active = true) : this(name, new SceneTransform(), parent, active)
+    public SceneObject(string name, SceneObject? parent = null, bool active = true)
+        : this(name, new SceneTransform(), parent, active)
     {
     }
 
@@ -128,7 +131,8 @@ public sealed partial class SceneObject : EngineObject
     {
         ThrowIfClosed();
         if (component is SceneTransform || component.Owner is not null)
-            throw new ArgumentException($"{this} cannot take a second transform or another object's component.", nameof(component));
+            throw new ArgumentException(
+                $"{this} cannot take a second transform or another object's component.", nameof(component));
 
         component.Owner = this;
         components.Add(component);
@@ -195,7 +199,9 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    /// <summary>All flags of the tree change before the first callback runs, so that each callback sees the final state.</summary>
+    /// <summary>
+    /// All flags of the tree change before the first callback runs, so that each callback sees the final state.
+    /// </summary>
     private void RefreshActive()
     {
         if (IsActiveInHierarchy == ShouldBeInPlay)

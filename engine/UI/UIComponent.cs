@@ -2,7 +2,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>A component of an object whose transform is a <see cref="UIRect"/>. Overrides of its life cycle call the base.</summary>
+/// <summary>
+/// A component of an object whose transform is a <see cref="UIRect"/>. Overrides of its life cycle call the base.
+/// </summary>
 public abstract class UIComponent : Component
 {
     private Vector2? reportedSize;

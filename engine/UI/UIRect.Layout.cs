@@ -28,7 +28,9 @@ public sealed partial class UIRect
     /// <summary>What the element asks for: each value from the source of the highest priority that sets it, else 0.</summary>
     public LayoutSizes Measure(Axis axis) => axis == Axis.X ? widths ??= AskSources(axis) : heights ??= AskSources(axis);
 
-    /// <summary>Has the element measured and arranged anew before the next picture, and with it the groups that hold it.</summary>
+    /// <summary>
+    /// Has the element measured and arranged anew before the next picture, and with it the groups that hold it.
+    /// </summary>
     public void InvalidateLayout() => Invalidate(LayoutWork.All);
 
     /// <summary>Puts it <paramref name="start"/> units from its parent's left or upper edge; for groups.</summary>
@@ -49,7 +51,8 @@ public sealed partial class UIRect
 
         sizeDelta = delta;
         FollowAnchors();
-        if (ArrangingParent is { } parent && !IgnoresLayout && parent.Running<StackLayout>() is { } stack && !stack.Controls(axis))
+        if (ArrangingParent is { } parent && !IgnoresLayout
+            && parent.Running<StackLayout>() is { } stack && !stack.Controls(axis))
             parent.InvalidateLayout();
     }
 

@@ -118,7 +118,8 @@ public static class MathUtil
     }
 
     /// <summary>The angle between two directions in degrees, 0 where one of them has no length.</summary>
-    public static float Angle(Vector3 a, Vector3 b) => MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b)) * RadiansToDegrees;
+    public static float Angle(Vector3 a, Vector3 b) =>
+        MathF.Atan2(Vector3.Cross(a, b).Length(), Vector3.Dot(a, b)) * RadiansToDegrees;
 
     /// <summary>The angle between two unit rotations in degrees.</summary>
     public static float Angle(Quaternion a, Quaternion b)

@@ -37,7 +37,9 @@ public sealed class BlendShapeProxy : Component
     [Setting]
     public BlendShapeClip[] Clips { get; set; } = [];
 
-    /// <summary>The clips under the names by which animations call them; the materials as they are now count as their rest.</summary>
+    /// <summary>
+    /// The clips under the names by which animations call them; the materials as they are now count as their rest.
+    /// </summary>
     public Expression[] CreateExpressions()
     {
         var materials = Owner.GetComponentsInTree<Renderer>().SelectMany(renderer => renderer.Materials).OfType<RenderMaterial>()
@@ -46,7 +48,10 @@ public sealed class BlendShapeProxy : Component
         {
             Name = ExpressionName(clip),
             Shapes = [.. clip.Bindings.Select(
-                binding => new ExpressionShape { Renderer = RendererOf(binding), Index = binding.Index, Weight = binding.Weight })],
+                binding => new ExpressionShape
+                {
+                    Renderer = RendererOf(binding), Index = binding.Index, Weight = binding.Weight,
+                })],
             Values = [.. clip.MaterialValues
                 .Where(binding => materials.ContainsKey(binding.MaterialName))
                 .Select(binding => ValueOf(binding, materials[binding.MaterialName]))],

@@ -21,7 +21,8 @@ public sealed class FirstPerson : Component
     {
         var animator = Owner.GetComponent<Animator>();
         Bone = animator?.GetBone(HumanBone.Head);
-        Offset = Bone is { } head && animator!.GetBone(HumanBone.LeftEye) is { } left && animator.GetBone(HumanBone.RightEye) is { } right
+        Offset = Bone is { } head && animator!.GetBone(HumanBone.LeftEye) is { } left
+            && animator.GetBone(HumanBone.RightEye) is { } right
             ? head.Transform.InverseTransformPoint((left.Transform.Position + right.Transform.Position) / 2)
             : new Vector3(0, 0.06f, 0);
     }

@@ -34,5 +34,6 @@ public abstract class LookAtApplier : Component, IEyeRig
         MathF.Atan2(towards.X, towards.Z) * MathUtil.RadiansToDegrees,
         MathF.Atan2(towards.Y, float.Hypot(towards.X, towards.Z)) * MathUtil.RadiansToDegrees);
 
-    private protected static (float Yaw, float Pitch) AnglesOf(Quaternion turn) => AnglesOf(Vector3.Transform(Vector3.UnitZ, turn));
+    private protected static (float Yaw, float Pitch) AnglesOf(Quaternion turn) =>
+        AnglesOf(Vector3.Transform(Vector3.UnitZ, turn));
 }

@@ -12,7 +12,8 @@ public sealed class EyeBone
     public Quaternion Rest { get; set; } = Quaternion.Identity;
 
     /// <summary>Takes the bone as it stands for its rest.</summary>
-    public static EyeBone Of(SceneObject? bone) => new() { Bone = bone, Rest = bone?.Transform.LocalRotation ?? Quaternion.Identity };
+    public static EyeBone Of(SceneObject? bone) =>
+        new() { Bone = bone, Rest = bone?.Transform.LocalRotation ?? Quaternion.Identity };
 
     internal void Turn(float yaw, float pitch) => Bone?.Transform.LocalRotation = MathUtil.Euler(-pitch, yaw, 0) * Rest;
 }

@@ -50,7 +50,8 @@ public class EditorWalkTests : BuiltContent
 
             // These two open the sliders of brows and irises.
             Assert.Equal(
-                $"TransferableGroupEditType.{type}.Level1.Eyebrow", context.GetEditTypeOfTransferableGroup(Worn("Level1.Eyebrow")!));
+                $"TransferableGroupEditType.{type}.Level1.Eyebrow",
+                context.GetEditTypeOfTransferableGroup(Worn("Level1.Eyebrow")!));
             Assert.NotNull(Worn("Level2.EyeballSet"));
         }
     }
@@ -62,7 +63,8 @@ public class EditorWalkTests : BuiltContent
         {
             var model = NewCharacter(outfit.ItemId.Contains("F00") ? "F00" : "M00");
             var id = Wear(model, outfit.ItemId);
-            var pieces = model.TransferableGroups[id].Entries.Select(entry => model.TransferableGroups[entry.TransferableGroupId]);
+            var pieces = model.TransferableGroups[id].Entries
+                .Select(entry => model.TransferableGroups[entry.TransferableGroupId]);
             Assert.Empty(pieces.Select(piece => piece.Header.ResourceName).Except(Items.Select(item => item.ItemId)));
         }
     }
@@ -77,6 +79,7 @@ public class EditorWalkTests : BuiltContent
             .Select(group => (group.transferableGroupType, group.id));
         var id = catalog.GetTransferableGroupByName(item.ItemId).id;
         return Host.Await<string>((done, fail) => context.LoadAndReplaceTransferableGroup(
-            id, conflicts.Select(kind => $"TransferableType.{type}.{kind}"), fallbacks.Take(1), false, true, () => done(id), fail));
+            id, conflicts.Select(kind => $"TransferableType.{type}.{kind}"), fallbacks.Take(1), false, true,
+            () => done(id), fail));
     }
 }

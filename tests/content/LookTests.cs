@@ -96,7 +96,8 @@ public class LookTests : BuiltContent
             Wear(model, set);
             booth.Show(model, Clip(type, "wait"));
             pictures.AddRange(
-                [.. new[] { 0, 60, 170 }.Select(azimuth => booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
+                [.. new[] { 0, 60, 170 }.Select(azimuth =>
+                    booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
             pictures.Add(booth.Take(new(Head, new(0, 0.2f, -0.02f), 0.14f, 180, 60), 240, 280));
 
             // Skin is far lighter than either model's default hair.
@@ -146,7 +147,8 @@ public class LookTests : BuiltContent
         Wear(model, ItemOf(type, "HairFront", type == "F00" ? "007" : "003"));
         booth.Show(model, Clip(type, "wait"));
 
-        var corner = Gallery.Keep(booth.Take(new(LeftEye, new(-0.008f, 0, 0.07f), 0.02f, 35), 200, 200), $"content/{type}-eye-corner");
+        var corner = Gallery.Keep(
+            booth.Take(new(LeftEye, new(-0.008f, 0, 0.07f), 0.02f, 35), 200, 200), $"content/{type}-eye-corner");
 
         // Through a gap there one sees the skin's outline from within, which is a dark red.
         Assert.InRange(corner.Pixels.Count(pixel => pixel is { R: > 110, G: < 90, B: < 90 }), 0, 200);

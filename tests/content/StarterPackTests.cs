@@ -19,9 +19,11 @@ public class StarterPackTests : BuiltContent
         ("Level0.Skin", "Level0Skin_", "MainColor ShadowColor HighlightColor", null),
         ("Level1.FaceShape", "Level2FaceContour_", "FacelineDown FacelineUp SinciputDown SinciputUp", null),
         ("Level1.FaceShape", "Level2FaceContour_", "ChinSlim ChinRoundness", "F00"),
-        ("Level1.FaceShape", "Level2FaceContour_", "FacelineForward FacelineBackward ChinRound ChinSharp ChinTipDown ChinTipUp", "M00"),
+        ("Level1.FaceShape", "Level2FaceContour_",
+            "FacelineForward FacelineBackward ChinRound ChinSharp ChinTipDown ChinTipUp", "M00"),
         ("Level2.EyeSurrounding", "Level2Eye_Eye", "PosDown PosUp PosIn PosOut SizeXShrink SizeX SizeYShrink SizeY", null),
-        ("Level2.EyeSurrounding", "Level2EyeSurrounding_Eye", "OutsideDown OutsideUp CenterDown CenterUp InsideDown InsideUp", null),
+        ("Level2.EyeSurrounding", "Level2EyeSurrounding_Eye",
+            "OutsideDown OutsideUp CenterDown CenterUp InsideDown InsideUp", null),
         ("Level2.Eyeline", "Level2Eyeline_", "OverlayColor", null),
         ("Level2.Eyelash", "Level2Eyelash_", "OverlayColor", null),
         ("Level3.Iris", "Level2Iris_", "LeftOverlayColor RightOverlayColor GazeDownward GazeUpward GazeInside GazeOutside", null),
@@ -82,8 +84,10 @@ public class StarterPackTests : BuiltContent
 
     [Theory]
     [InlineData(5, "Level1.HairFront Level1.HairBack Level0.HairSet Level1.Tops")]
-    [InlineData(2, "Level0.FaceSet Level1.EyeSet Level2.Eyeline Level2.Eyelash Level2.EyeballSet Level1.Eyebrow Level1.Lip Level1.Cheek")]
-    [InlineData(2, "Level0.ClothingSet Level1.Bottoms Level1.Onepiece Level1.NeckAccessory Level1.ArmAccessory Level1.Socks Level1.Shoes")]
+    [InlineData(2, "Level0.FaceSet Level1.EyeSet Level2.Eyeline Level2.Eyelash Level2.EyeballSet "
+        + "Level1.Eyebrow Level1.Lip Level1.Cheek")]
+    [InlineData(2, "Level0.ClothingSet Level1.Bottoms Level1.Onepiece Level1.NeckAccessory "
+        + "Level1.ArmAccessory Level1.Socks Level1.Shoes")]
     public void Each_category_offers_a_choice_with_names_and_something_new(int least, string categories)
     {
         var types = StarterPack.ModelTypes.SelectMany(
@@ -111,7 +115,8 @@ public class StarterPackTests : BuiltContent
             texture.DestroyNow();
 
             // A twin means that the preset changes nothing, or that the camera misses it.
-            Assert.DoesNotContain(seen, other => other.Name == item.ItemClass && Gallery.Difference(other.Picture, picture) < 0.002f);
+            Assert.DoesNotContain(
+                seen, other => other.Name == item.ItemClass && Gallery.Difference(other.Picture, picture) < 0.002f);
             seen.Add((item.ItemClass, picture));
         }
     }
@@ -148,7 +153,9 @@ public class StarterPackTests : BuiltContent
         var art = new ArtFolder(ArtFolder);
         StarterPack.Make(art, new BuildCache(Path.Combine(again, "cache"))).WriteTo(again, new Dictionary<string, byte[]>());
 
-        Assert.All([.. Directory.GetFiles(Path.Combine(again, "bundles")), Path.Combine(again, Pack.ProductsFile)], file => Assert.Equal(
-            Hash128.Of(File.ReadAllBytes(Path.Combine(Folder, Path.GetRelativePath(again, file)))), Hash128.Of(File.ReadAllBytes(file))));
+        string[] files = [.. Directory.GetFiles(Path.Combine(again, "bundles")), Path.Combine(again, Pack.ProductsFile)];
+        Assert.All(files, file => Assert.Equal(
+            Hash128.Of(File.ReadAllBytes(Path.Combine(Folder, Path.GetRelativePath(again, file)))),
+            Hash128.Of(File.ReadAllBytes(file))));
     }
 }

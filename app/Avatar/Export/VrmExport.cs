@@ -91,7 +91,8 @@ internal static class VrmExport
     private static void CheckBuilt(SceneObject root, AvatarState state)
     {
         static bool IsWhole(PartStateEntry part) =>
-            part.SceneObject?.GetComponent<Renderer>()?.Mesh?.VertexCount == part.PartState.GetMeshState().GetMesh().Vertices.Length;
+            part.SceneObject?.GetComponent<Renderer>()?.Mesh?.VertexCount
+                == part.PartState.GetMeshState().GetMesh().Vertices.Length;
 
         if (root.GetComponent<Animator>()?.Avatar is null || !state.GetPartEntries().All(IsWhole))
             throw new InvalidOperationException("The avatar to be exported could not be built; the log says why.");
@@ -100,7 +101,8 @@ internal static class VrmExport
     private static void Describe(VrmExtension extension, string title, string author, string authorOrvaneId)
     {
         var app = typeof(VrmExport).Assembly;
-        var (product, version) = (app.GetCustomAttribute<AssemblyProductAttribute>()!.Product, app.GetName().Version!.ToString(3));
+        var (product, version) =
+            (app.GetCustomAttribute<AssemblyProductAttribute>()!.Product, app.GetName().Version!.ToString(3));
         var users = Messages.Messages.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
         extension.ExporterVersion = $"{product}-{version}";
         extension.Meta = new VrmMeta

@@ -8,7 +8,9 @@ using static Kelvo.Engine.Markup.Binding;
 
 namespace Kelvo.View;
 
-/// <summary>The element that shows a character, while it is active and has both an editing context and a shader library.</summary>
+/// <summary>
+/// The element that shows a character, while it is active and has both an editing context and a shader library.
+/// </summary>
 public sealed class KelvoCoreModelTransform : Element
 {
     private static readonly BindablePropertyKey<SceneObject?> ModelOriginKey =
@@ -18,7 +20,8 @@ public sealed class KelvoCoreModelTransform : Element
 
     public static readonly BindableProperty<SceneObject?> ModelOriginProperty = ModelOriginKey.Property;
     public static readonly BindableProperty<bool> IsUpdatingModelProperty = IsUpdatingModelKey.Property;
-    public static readonly BindableProperty<Context?> KelvoCoreContextProperty = Declare<Context?>(nameof(KelvoCoreContext), null);
+    public static readonly BindableProperty<Context?> KelvoCoreContextProperty =
+        Declare<Context?>(nameof(KelvoCoreContext), null);
     public static readonly BindableProperty<ShaderLibrary?> KelvoCoreShaderLibraryProperty =
         Declare<ShaderLibrary?>(nameof(KelvoCoreShaderLibrary), null);
     public static readonly BindableProperty<AnimatorController?> ModelAnimatorControllerProperty =
@@ -48,7 +51,12 @@ public sealed class KelvoCoreModelTransform : Element
         OnModelUpdateStatusUpdate = { OnModelUpdateStatusUpdateHandler },
     });
 
-    public Context? KelvoCoreContext { get => GetValue(KelvoCoreContextProperty); set => SetValue(KelvoCoreContextProperty, value); }
+    public Context? KelvoCoreContext
+    {
+        get => GetValue(KelvoCoreContextProperty);
+        set => SetValue(KelvoCoreContextProperty, value);
+    }
+
     public ShaderLibrary? KelvoCoreShaderLibrary
     {
         get => GetValue(KelvoCoreShaderLibraryProperty);

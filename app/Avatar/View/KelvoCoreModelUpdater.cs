@@ -27,7 +27,12 @@ public sealed class KelvoCoreModelUpdater : ComponentNode<Kelvo.KelvoCoreModelUp
     public static readonly BindableProperty<IReadOnlyCollection<string>?> BoneIdsToObserveProperty =
         Declare<IReadOnlyCollection<string>?>(nameof(BoneIdsToObserve), [], node => node.SetBoneIdsToObserve());
 
-    public Context? KelvoCoreContext { get => GetValue(KelvoCoreContextProperty); set => SetValue(KelvoCoreContextProperty, value); }
+    public Context? KelvoCoreContext
+    {
+        get => GetValue(KelvoCoreContextProperty);
+        set => SetValue(KelvoCoreContextProperty, value);
+    }
+
     public ShaderLibrary? KelvoCoreShaderLibrary
     {
         get => GetValue(KelvoCoreShaderLibraryProperty);

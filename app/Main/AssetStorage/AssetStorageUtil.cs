@@ -10,7 +10,9 @@ using KelvoCore.AssetStorage.ScriptableObjects;
 
 namespace Kelvo.AssetStorage;
 
-/// <summary>Fetches the asset catalogue, unless the copy kept here has the published hash, and builds the storage from it.</summary>
+/// <summary>
+/// Fetches the asset catalogue, unless the copy kept here has the published hash, and builds the storage from it.
+/// </summary>
 public static class AssetStorageUtil
 {
     private const int xApiVersion = 5;
@@ -18,14 +20,17 @@ public static class AssetStorageUtil
 
     public static string KelvoCatalogCachePath => Path.Combine(Folders.Files, "kelvo_catalogs", "kelvo_asset_catalog.json");
 
-    /// <summary>The storage is not prepared yet. What <paramref name="onSuccess"/> throws reaches <paramref name="onError"/>.</summary>
+    /// <summary>
+    /// The storage is not prepared yet. What <paramref name="onSuccess"/> throws reaches <paramref name="onError"/>.
+    /// </summary>
     public static void CreateRemoteBundleAssetStorage(
         AssetStorageSettings settings, Action<IBundleAssetStorage> onSuccess, Action<Exception> onError) =>
         GetCatalog(settings, json =>
         {
             try
             {
-                onSuccess(BundleAssetStorage.FromDocument(Json.Read<AssetCatalog>(json), CreateGenericRemoteBundleLoaderForTesting()));
+                onSuccess(BundleAssetStorage.FromDocument(
+                    Json.Read<AssetCatalog>(json), CreateGenericRemoteBundleLoaderForTesting()));
             }
             catch (Exception error)
             {

@@ -32,7 +32,9 @@ public sealed class CameraTargetTextureManager
     /// <summary>
     /// Draws the camera's picture into a new texture, which is the caller's. No photo shows more than the screen does.
     /// </summary>
-    /// <param name="isAR">Whether the lens is a real camera's and cannot change, so that its picture is cut to the photo's shape.</param>
+    /// <param name="isAR">
+    /// Whether the lens is a real camera's and cannot change, so that its picture is cut to the photo's shape.
+    /// </param>
     public RenderTexture Capture(Camera camera, Vector2Int size, bool allowMsaa, bool isAR)
     {
         var (samples, fieldOfView) = (Screen.AntiAliasing, camera.FieldOfView);

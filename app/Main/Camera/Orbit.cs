@@ -3,7 +3,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo;
 
-/// <summary>Where a camera stands that looks back at a point: along the direction's +Z, at the distance times its scale.</summary>
+/// <summary>
+/// Where a camera stands that looks back at a point: along the direction's +Z, at the distance times its scale.
+/// </summary>
 internal readonly record struct Orbit(Vector3 LookAt, float Distance, float DistanceScale, Quaternion Direction, float Tilt)
 {
     public static Orbit Initial => new(Vector3.Zero, Distance: 4, DistanceScale: 1, Quaternion.Identity, Tilt: 0);

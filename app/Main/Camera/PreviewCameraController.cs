@@ -80,7 +80,10 @@ public sealed class PreviewCameraController : Component, IUpdate
     public void MultiplyToDistance(float ratio, bool force)
     {
         if (TakeOver(force) && current.HasReach)
-            current = current with { Distance = Math.Clamp(current.Reach * ratio, DistanceMin, DistanceMax) / current.DistanceScale };
+            current = current with
+            {
+                Distance = Math.Clamp(current.Reach * ratio, DistanceMin, DistanceMax) / current.DistanceScale,
+            };
     }
 
     public void AddTilt(float delta, bool force)

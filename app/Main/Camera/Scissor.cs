@@ -30,7 +30,8 @@ public sealed class Scissor : Component
             return;
 
         var shift = (Vector2.One - 2 * min) / size - Vector2.One;
-        camera.Projection = whole * Matrix4x4.CreateScale(1 / size.X, 1 / size.Y, 1) * Matrix4x4.CreateTranslation(shift.X, shift.Y, 0);
+        camera.Projection = whole * Matrix4x4.CreateScale(1 / size.X, 1 / size.Y, 1)
+            * Matrix4x4.CreateTranslation(shift.X, shift.Y, 0);
     }
 
     protected override void OnEnabled()

@@ -10,7 +10,8 @@ public sealed class LocalAssets : IDisposable
 
     private readonly LocalServicesConnection services;
 
-    private LocalAssets(LocalServicesConnection services, IAssetStorage storage) => (this.services, Storage) = (services, storage);
+    private LocalAssets(LocalServicesConnection services, IAssetStorage storage) =>
+        (this.services, Storage) = (services, storage);
 
     public IAssetStorage Storage { get; }
 
@@ -18,12 +19,14 @@ public sealed class LocalAssets : IDisposable
     /// Finds or starts the services, fetches the catalogue and loads the eager bundles. A failure leaves nothing open.
     /// </summary>
     public static void Open(
-        string contentFolder, Action<BundlePreparationProgress> onProgress, Action<LocalAssets> onSuccess, Action<Exception> onError)
+        string contentFolder, Action<BundlePreparationProgress> onProgress, Action<LocalAssets> onSuccess,
+        Action<Exception> onError)
     {
         if (!File.Exists(Path.Combine(contentFolder, ContentFolder.CatalogFile)))
         {
             onError(
-                new FileNotFoundException($"There is no built content in {contentFolder}. Start Kelvo with ./run, which builds it."));
+                new FileNotFoundException(
+                    $"There is no built content in {contentFolder}. Start Kelvo with ./run, which builds it."));
             return;
         }
 

@@ -64,7 +64,8 @@ public sealed class LocalServicesConnection : IDisposable
             while (true)
             {
                 using (var held = openRequest)
-                    await held.Content.CopyToAsync(Stream.Null, release.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+                    await held.Content.CopyToAsync(Stream.Null, release.Token)
+                        .ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
 
                 if (release.IsCancellationRequested)
                     return;
@@ -117,7 +118,8 @@ public sealed class LocalServicesConnection : IDisposable
     {
         try
         {
-            if (!File.Exists(addressFile) || new Uri(File.ReadAllText(addressFile)) is not { IsLoopback: true, Scheme: "http" } door)
+            if (!File.Exists(addressFile)
+                || new Uri(File.ReadAllText(addressFile)) is not { IsLoopback: true, Scheme: "http" } door)
                 return null;
 
             var answer = await Client.GetAsync(door, HttpCompletionOption.ResponseHeadersRead);

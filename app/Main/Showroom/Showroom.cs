@@ -6,12 +6,16 @@ using Kelvo.UI;
 
 namespace Kelvo.Main.Showroom;
 
-/// <summary>The scene that the program opens with: the default character under a studio light, and a camera to walk round her.</summary>
+/// <summary>
+/// The scene that the program opens with: the default character under a studio light, and a camera to walk round her.
+/// </summary>
 public sealed class Showroom(string contentFolder) : Component, ILateUpdate
 {
     private const float LightPitch = 33, LightYaw = -22.5f;
 
-    /// <summary>How much of the camera's turn the light shares: enough to keep the face lit, not so much that the shade stands still.</summary>
+    /// <summary>
+    /// How much of the camera's turn the light shares: enough to keep the face lit, not so much that the shade stands still.
+    /// </summary>
     private const float LightFollowing = 0.67f;
 
     private static readonly Color Background = new Color32(232, 237, 247);

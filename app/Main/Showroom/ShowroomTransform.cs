@@ -7,7 +7,9 @@ using static Kelvo.Engine.Markup.Binding;
 
 namespace Kelvo.Main.Showroom;
 
-/// <summary>The showroom's page: the character, the gestures that move the camera, and what is seen while she is not there.</summary>
+/// <summary>
+/// The showroom's page: the character, the gestures that move the camera, and what is seen while she is not there.
+/// </summary>
 public sealed class ShowroomTransform : Element
 {
     public ShowroomTransform()
@@ -27,7 +29,8 @@ public sealed class ShowroomTransform : Element
                 Rotation = MathUtil.Euler(0, 180, 0),
                 [KelvoCoreModelTransform.ModelAnimatorControllerProperty] =
                     Bind<ViewModel>(model => model.Resources.KelvoCoreF00AnimatorController),
-                [KelvoCoreModelTransform.KelvoCoreShaderLibraryProperty] = Bind<ViewModel>(model => model.Resources.KelvoCoreShaderLibrary),
+                [KelvoCoreModelTransform.KelvoCoreShaderLibraryProperty] =
+                    Bind<ViewModel>(model => model.Resources.KelvoCoreShaderLibrary),
                 [KelvoCoreModelTransform.KelvoCoreContextProperty] = Bind<ShowroomViewModel>(model => model.Character),
                 OnCreateModel = { () => Model.OnCharacterShown() },
             },
@@ -39,7 +42,8 @@ public sealed class ShowroomTransform : Element
                 [TitledClosableDialogTransform.TitleProperty] =
                     Bind<ViewModel>(model => model.Messages.Main.MainViewModel.LoadModelFailed.Toast),
                 [MessageDialogTransform.DescriptionProperty] = Bind<ShowroomViewModel>(model => model.Failure),
-                [ConfirmationDialogTransform.ConfirmationTextProperty] = Bind<ViewModel>(model => model.Messages.Common.TransmissionRetry),
+                [ConfirmationDialogTransform.ConfirmationTextProperty] =
+                    Bind<ViewModel>(model => model.Messages.Common.TransmissionRetry),
                 OnConfirm = { () => Model.Load() },
                 OnClose = { () => Engine.Hosting.WindowHost.Current?.Quit() },
             });

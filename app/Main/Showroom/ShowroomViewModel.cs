@@ -90,7 +90,8 @@ public sealed class ShowroomViewModel(Resources resources, PreviewCameraControll
         var storage = opened.Storage;
         var restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(timeoutMilliseconds: null));
         var update = new AssetUpdateInfo(storage.AssetCatalog);
-        DefaultCharacter.Create(storage, ModelType, model => Character = new Context(restoration, update, model, ModelType), Fail);
+        DefaultCharacter.Create(
+            storage, ModelType, model => Character = new Context(restoration, update, model, ModelType), Fail);
     }
 
     private void Fail(Exception error)

@@ -33,7 +33,8 @@ public sealed class CheckBoxTransform : Element
             Children =
             {
                 new LayoutElement { MinWidth = Side, MinHeight = Side, PreferredWidth = Side, PreferredHeight = Side },
-                Square(Side, new CornerRadius { Color = new BlackFade40 { Destination = GrayWhite }, Radius = 2 }, Inside(), Check()),
+                Square(Side, new CornerRadius { Color = new BlackFade40 { Destination = GrayWhite }, Radius = 2 },
+                    Inside(), Check()),
             },
         });
 

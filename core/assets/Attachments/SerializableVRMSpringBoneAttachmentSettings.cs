@@ -43,7 +43,8 @@ public sealed class SerializableVRMSpringBoneAttachmentSettings : IProtobufConve
         CenterId = serialized.CenterId;
         RootBonesId = [.. serialized.RootBonesId];
         HitRadius = serialized.HitRadius;
-        ColliderGroups = ReadAll<SerializableVRMSpringBoneColliderGroup, Pb.VRMSpringBoneColliderGroup>(serialized.ColliderGroups);
+        ColliderGroups =
+            ReadAll<SerializableVRMSpringBoneColliderGroup, Pb.VRMSpringBoneColliderGroup>(serialized.ColliderGroups);
     }
 
     /// <summary>Takes the collider groups from a spring bone and destroys them.</summary>

@@ -5,7 +5,9 @@ using KelvoCore.Unsafe;
 
 namespace KelvoCore.Common.AssetTypes;
 
-/// <summary>The geometry of a part. The header's version alone decides which stored form is read; counts are not compared.</summary>
+/// <summary>
+/// The geometry of a part. The header's version alone decides which stored form is read; counts are not compared.
+/// </summary>
 public sealed class MeshAsset : IProtobufConvertibleAsset<Pb.Mesh>
 {
     /// <summary>The first schema version that stores its arrays packed.</summary>
@@ -20,7 +22,8 @@ public sealed class MeshAsset : IProtobufConvertibleAsset<Pb.Mesh>
         ResourceName = header.ResourceName;
         Mesh = header.SchemaVersion < PackedVersion ? DeserializeVersion1(serialized) : DeserializeVersion3(serialized);
         Mesh.BoneNames = [.. serialized.SkinningBones.Select(bone => bone.BoneName)];
-        Mesh.Bindposes = [.. serialized.SkinningBones.Select(bone => Required(bone.Bindpose, "SkinningBone.bindpose").ToEngine())];
+        Mesh.Bindposes =
+            [.. serialized.SkinningBones.Select(bone => Required(bone.Bindpose, "SkinningBone.bindpose").ToEngine())];
         Mesh.Bounds = Required(serialized.Bounds, "Mesh.bounds").ToEngine();
     }
 

@@ -8,7 +8,8 @@ public sealed class MeshOverrideCondition : IProtobufConvertibleObject<Pb.MeshOv
 
     public MeshOverrideCondition CloneDeep() => new() { PositiveFlags = [.. PositiveFlags], NegativeFlags = [.. NegativeFlags] };
 
-    public Pb.MeshOverrideCondition ToProtobuf() => new() { PositiveFlags = { PositiveFlags }, NegativeFlags = { NegativeFlags } };
+    public Pb.MeshOverrideCondition ToProtobuf() =>
+        new() { PositiveFlags = { PositiveFlags }, NegativeFlags = { NegativeFlags } };
 
     public void FromProtobuf(Pb.MeshOverrideCondition serialized)
     {

@@ -7,7 +7,9 @@ public sealed class PartGroupDefinition : IProtobufConvertibleAsset<Pb.PartGroup
     public string CompatibilityId { get; set; } = "";
     public string[] PartGroupCategories { get; set; } = [];
 
-    /// <summary>Only tells that putting such a group on needs a rebuild; the skeletons that are merged come from the parts.</summary>
+    /// <summary>
+    /// Only tells that putting such a group on needs a rebuild; the skeletons that are merged come from the parts.
+    /// </summary>
     public string[] AdditionalSkeletonIds { get; set; } = [];
 
     public string[] AdditionalBoneTransformPoseSetIds { get; set; } = [];

@@ -5,8 +5,11 @@ using static KelvoCore.Common.BinarySerializationUtil;
 
 namespace KelvoCore.AssetStorage;
 
-/// <summary>Joins a catalogue with the bundles that it names: each read opens its bundle and gives it back before it answers.</summary>
-public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IReadOnlyBundleManager bundleManager) : IBundleAssetStorage
+/// <summary>
+/// Joins a catalogue with the bundles that it names: each read opens its bundle and gives it back before it answers.
+/// </summary>
+public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IReadOnlyBundleManager bundleManager)
+    : IBundleAssetStorage
 {
     private readonly IReadOnlyBundleManager bundleManager = Argument.NotNull(bundleManager);
 
@@ -20,7 +23,8 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
     public EagerBundlePreparationInfo GetEagerBundlePreparationInfo() => bundleManager.GetEagerBundlePreparationInfo();
 
     public void PrepareEagerBundlesAsync(
-        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress, Action onSuccess, Action<Exception> onError) =>
+        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress,
+        Action onSuccess, Action<Exception> onError) =>
         bundleManager.PrepareEagerBundlesAsync(option, onProgress, onSuccess, onError);
 
     public T GetAsset<T, P>(string id) where T : IProtobufConvertibleAsset<P>, new() where P : IMessage, new() =>
@@ -45,7 +49,8 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
         string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new() =>
         GetAsync(
-            editableCatalog.GetTransferableAddressById(VerifyId(id)), option, ConvertBytesToTransferable<T, P>, onComplete, onError);
+            editableCatalog.GetTransferableAddressById(VerifyId(id)), option, ConvertBytesToTransferable<T, P>,
+            onComplete, onError);
 
     public void GetTransferableGroupAsync<T, P>(
         string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
@@ -57,8 +62,8 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
 
     public void GetObjectAsync<T>(
         BundleContentAddress address, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
-        where T : EngineObject =>
-        ReadAsync(address.bundle, option, (files, done, fail) => files.GetObjectAsync(address.path, done, fail), onComplete, onError);
+        where T : EngineObject => ReadAsync(
+        address.bundle, option, (files, done, fail) => files.GetObjectAsync(address.path, done, fail), onComplete, onError);
 
     public void Dispose() => bundleManager.Dispose();
 

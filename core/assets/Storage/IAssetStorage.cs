@@ -25,7 +25,8 @@ public interface IAssetStorage : IDisposable
     void GetTransferableAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new();
 
-    void GetTransferableGroupAsync<T, P>(string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
+    void GetTransferableGroupAsync<T, P>(
+        string id, AsyncResourceRequestOption option, Action<T> onComplete, Action<Exception> onError)
         where T : IProtobufConvertibleTransferable<P>, new() where P : IMessage, new();
 
     void GetObjectAsync<T>(

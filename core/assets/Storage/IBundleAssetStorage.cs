@@ -7,5 +7,6 @@ public interface IBundleAssetStorage : IAssetStorage
     EagerBundlePreparationInfo GetEagerBundlePreparationInfo();
 
     void PrepareEagerBundlesAsync(
-        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress, Action onSuccess, Action<Exception> onError);
+        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress,
+        Action onSuccess, Action<Exception> onError);
 }

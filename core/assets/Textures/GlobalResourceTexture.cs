@@ -6,7 +6,9 @@ public enum GlobalResourceTextureType
     Matcap,
 }
 
-/// <summary>A texture of the whole character, which materials name by its key. <see cref="Type"/> tells which body it has.</summary>
+/// <summary>
+/// A texture of the whole character, which materials name by its key. <see cref="Type"/> tells which body it has.
+/// </summary>
 public sealed class GlobalResourceTexture : IProtobufConvertibleObject<Pb.GlobalResourceTexture>
 {
     private GlobalResourceStaticTexture? staticTexture;

@@ -16,8 +16,9 @@ public static class TextureConversionUtil
     public static Texture2D ToEngine(this Texture texture, byte[] imageData) => Create(texture, Decode(imageData));
 
     /// <summary>Decodes on another thread; one of the callbacks runs on the main thread, in a later frame.</summary>
-    public static void ToEngineAsync(this Texture texture, byte[] imageData, Action<Texture2D> onSuccess, Action<Exception> onError) =>
-        Background.Run(() => Decode(imageData), image => Callback.Report(() => Create(texture, image), onSuccess, onError), onError);
+    public static void ToEngineAsync(
+        this Texture texture, byte[] imageData, Action<Texture2D> onSuccess, Action<Exception> onError) => Background.Run(
+        () => Decode(imageData), image => Callback.Report(() => Create(texture, image), onSuccess, onError), onError);
 
     public static EngineFormat ToEngine(this TextureFormat textureFormat) => textureFormat switch
     {

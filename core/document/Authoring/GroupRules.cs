@@ -3,7 +3,9 @@ using EntryType = KelvoCore.Common.TransferableTypes.TransferableGroupEntryType;
 
 namespace KelvoCore.Authoring;
 
-/// <summary>What a group needs in order to stay on after the tap that put it on, and for its sliders and pickers to work.</summary>
+/// <summary>
+/// What a group needs in order to stay on after the tap that put it on, and for its sliders and pickers to work.
+/// </summary>
 internal sealed class GroupRules(
     IReadOnlyDictionary<string, Transferable> presets, IReadOnlyDictionary<string, TransferableGroup> groups,
     IReadOnlyList<(string GroupType, string FallbackId)> fallbacks)
@@ -33,7 +35,8 @@ internal sealed class GroupRules(
             yield return $"cannot stay on, as it {clash}";
 
         // A fallback is loaded only where no group of its type is worn.
-        var companions = fallbackIds.Where(other => family.All(member => member.TypeId != groups.GetValueOrDefault(other)?.TypeId))
+        var companions = fallbackIds
+            .Where(other => family.All(member => member.TypeId != groups.GetValueOrDefault(other)?.TypeId))
             .Concat(family.SelectMany(RecommendedIds));
         foreach (var companion in companions.Where(groups.ContainsKey))
         foreach (var clash in Clashes(family, Reach([companion])))

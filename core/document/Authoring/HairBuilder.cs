@@ -85,7 +85,10 @@ public sealed class HairBuilder
         var bones = joints.Index().Skip(1).Select(joint => new Bone
         {
             Id = $"{name}_{skeletonId[..6]}_{joint.Index}",
-            Transform = Transform.Identity with { Position = joint.Index == 1 ? joint.Item : joint.Item - joints[joint.Index - 1] },
+            Transform = Transform.Identity with
+            {
+                Position = joint.Index == 1 ? joint.Item : joint.Item - joints[joint.Index - 1],
+            },
         }).ToList();
         foreach (var (parent, child) in bones.Zip(bones.Skip(1)))
             parent.AddChild(child);

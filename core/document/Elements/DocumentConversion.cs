@@ -16,7 +16,8 @@ internal static class DocumentConversion
         target.From(Required(serialized, field));
 
     /// <summary>For code that reads several kinds of message: a class and its message have the same name.</summary>
-    public static MissingMessageFieldException MissingField(object reader, string field) => new($"{reader.GetType().Name}.{field}");
+    public static MissingMessageFieldException MissingField(object reader, string field) =>
+        new($"{reader.GetType().Name}.{field}");
 
     /// <summary>Adds a new element for each message under its own id; an id that is already there is an error.</summary>
     public static void ReadById<T, P>(this OrderedDictionary<string, T> target, IEnumerable<P> serialized)

@@ -3,7 +3,9 @@ using KelvoCore.Restorable;
 
 namespace KelvoCore.Common.SpecificTypes;
 
-/// <summary>What applies to the whole character: the weights of pose parameters, and textures that any material may name.</summary>
+/// <summary>
+/// What applies to the whole character: the weights of pose parameters, and textures that any material may name.
+/// </summary>
 public sealed class Global : IProtobufConvertibleObject<Pb.Specifics.Global>
 {
     private const int MatcapPriority = 1000;

@@ -22,7 +22,8 @@ public sealed class SharedElementInfo : PlainData<SharedElementInfo>, IProtobufC
 
     public void UpdateAssets(AssetUpdateInfo updateInfo) => SharedElementId = updateInfo.GetUpdatedId(ResourceName);
 
-    public Pb.Specifics.SharedElementInfo ToProtobuf() => new() { SharedElementId = SharedElementId, ResourceName = ResourceName };
+    public Pb.Specifics.SharedElementInfo ToProtobuf() =>
+        new() { SharedElementId = SharedElementId, ResourceName = ResourceName };
 
     public void FromProtobuf(Pb.Specifics.SharedElementInfo serialized) =>
         (SharedElementId, ResourceName) = (serialized.SharedElementId, serialized.ResourceName);

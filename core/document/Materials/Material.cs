@@ -3,7 +3,9 @@ using KelvoCore.Restorable;
 
 namespace KelvoCore.Common.SpecificTypes;
 
-/// <summary>A material asset as the character wears it: for each parameter, an override says where its value comes from.</summary>
+/// <summary>
+/// A material asset as the character wears it: for each parameter, an override says where its value comes from.
+/// </summary>
 public sealed class Material : AssetElement, IProtobufConvertibleObject<Pb.Specifics.Material>
 {
     private OrderedDictionary<string, ParameterOverride> colors = [];
@@ -91,7 +93,10 @@ public sealed class Material : AssetElement, IProtobufConvertibleObject<Pb.Speci
         NameOverride = NameOverride.ToOptionalProtobuf(),
         RenderQueueOverride = RenderQueueOverride,
         ShaderIdOverride = ShaderIdOverride,
-        ShaderKeywordsOverride = new() { Body = ShaderKeywordsOverride is { } keywords ? new() { Keywords = { keywords } } : null },
+        ShaderKeywordsOverride = new()
+        {
+            Body = ShaderKeywordsOverride is { } keywords ? new() { Keywords = { keywords } } : null,
+        },
         ColorOverrideParameters = { colors.MapValues(slot => slot.ToProtobuf()) },
         FloatOverrideParameters = { floats.MapValues(slot => slot.ToProtobuf()) },
         MatrixOverrideParameters = { matrices.MapValues(slot => slot.ToProtobuf()) },

@@ -39,7 +39,8 @@ public abstract class NonRemovableOverride : IProtobufConvertibleObject<Pb.Speci
         _ => overrideValueId,
     };
 
-    internal static InvalidOperationException CannotConvertDontCare() => new("Cannot convert DontCare state NonRemovableOverride");
+    internal static InvalidOperationException CannotConvertDontCare() =>
+        new("Cannot convert DontCare state NonRemovableOverride");
 }
 
 /// <summary>Where a material's colour, float, matrix or vector parameter takes its value from.</summary>

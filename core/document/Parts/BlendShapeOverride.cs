@@ -1,7 +1,8 @@
 namespace KelvoCore.Common.SpecificTypes;
 
 /// <summary>A blend-shape weight that a preset sets on the part with these merge keys.</summary>
-public sealed class BlendShapeOverride : PlainData<BlendShapeOverride>, IProtobufConvertibleObject<Pb.Specifics.BlendShapeOverride>
+public sealed class BlendShapeOverride
+    : PlainData<BlendShapeOverride>, IProtobufConvertibleObject<Pb.Specifics.BlendShapeOverride>
 {
     public string PartGroupMergeKey { get; set; } = "";
     public string PartMergeKey { get; set; } = "";

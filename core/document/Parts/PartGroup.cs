@@ -24,7 +24,8 @@ public sealed class PartGroup : AssetElement, IProtobufConvertibleObject<Pb.Spec
 
     /// <summary>The group's parts share their materials and textures with one another, and with no other group.</summary>
     public static PartGroup CreateWithAssetId(
-        RestorationInfo restorationInfo, Common common, ReproductiveRandomIdGenerator reproductiveRandomIdGenerator, string assetId)
+        RestorationInfo restorationInfo, Common common, ReproductiveRandomIdGenerator reproductiveRandomIdGenerator,
+        string assetId)
     {
         var group = new PartGroup();
         group.LoadAssets(restorationInfo, assetId);
@@ -35,7 +36,8 @@ public sealed class PartGroup : AssetElement, IProtobufConvertibleObject<Pb.Spec
         Dictionary<string, string> materials = [], textures = [];
         foreach (var partId in group.Asset.PartIds)
         {
-            var part = Part.CreateWithAssetId(restorationInfo, common, reproductiveRandomIdGenerator, partId, materials, textures);
+            var part = Part.CreateWithAssetId(
+                restorationInfo, common, reproductiveRandomIdGenerator, partId, materials, textures);
             var place = new PartOverride();
             place.SetOverridePart(part);
             group.PartOverrides.Add(part.Id, place);

@@ -19,7 +19,8 @@ internal abstract record OverwrittenValue(string TransferableId)
 }
 
 /// <summary>The former value of a colour element.</summary>
-internal sealed record OverwrittenColor(string TransferableId, string ColorId, EngineColor Value) : OverwrittenValue(TransferableId)
+internal sealed record OverwrittenColor(string TransferableId, string ColorId, EngineColor Value)
+    : OverwrittenValue(TransferableId)
 {
     protected override void WriteBack(SpecificCollection collection) => collection.Common.Colors[ColorId].Value = Value;
 }

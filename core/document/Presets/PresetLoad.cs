@@ -8,7 +8,9 @@ using Result = KelvoCore.Common.SpecificTypes.Model.LoadAndReplaceTransferableGr
 
 namespace KelvoCore.Common.SpecificTypes;
 
-/// <summary>One run of putting a preset group on. Its steps read top to bottom and pause at each request to the storage.</summary>
+/// <summary>
+/// One run of putting a preset group on. Its steps read top to bottom and pause at each request to the storage.
+/// </summary>
 internal sealed class PresetLoad(
     Model model, RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, bool preserveWeights, bool preserveColors)
 {

@@ -37,5 +37,6 @@ public sealed class PresetUndo
 
     private static OrderedDictionary<string, T> Rebuild<T>(
         OrderedDictionary<string, T?> remembered, OrderedDictionary<string, T> worn, Func<T, T> copy) where T : class =>
-        new(remembered.Select(former => KeyValuePair.Create(former.Key, former.Value is { } gone ? copy(gone) : worn[former.Key])));
+        new(remembered.Select(former =>
+            KeyValuePair.Create(former.Key, former.Value is { } gone ? copy(gone) : worn[former.Key])));
 }

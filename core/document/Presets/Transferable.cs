@@ -5,7 +5,9 @@ using KelvoCore.Restorable;
 
 namespace KelvoCore.Common.TransferableTypes;
 
-/// <summary>One preset: the elements that fill one slot of a character. Putting it on replaces the worn one of its type.</summary>
+/// <summary>
+/// One preset: the elements that fill one slot of a character. Putting it on replaces the worn one of its type.
+/// </summary>
 public sealed class Transferable : IPreset, IProtobufConvertibleTransferable<Pb.Transferables.Transferable>
 {
     public TransferableHeader Header { get; set; } = null!;

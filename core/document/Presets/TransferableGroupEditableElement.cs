@@ -10,7 +10,8 @@ public enum TransferableGroupEditableElementType
 }
 
 /// <summary>A slider or colour picker of a group: it stands for a value inside one of the worn presets.</summary>
-public sealed class TransferableGroupEditableElement : IProtobufConvertibleObject<Pb.Transferables.TransferableGroupEditableElement>
+public sealed class TransferableGroupEditableElement
+    : IProtobufConvertibleObject<Pb.Transferables.TransferableGroupEditableElement>
 {
     private object? body;
 

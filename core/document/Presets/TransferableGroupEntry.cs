@@ -58,7 +58,8 @@ public sealed class TransferableGroupEntry : IProtobufConvertibleObject<Pb.Trans
         StoredCase.TransferableGroupId => (EntryType.TransferableGroup, serialized.TransferableGroupId),
         StoredCase.TransferableId => (EntryType.Transferable, serialized.TransferableId),
         StoredCase.ClearingTransferableType => (EntryType.Clear, serialized.ClearingTransferableType),
-        StoredCase.ClearingTransferableResourceName => (EntryType.ClearByResourceName, serialized.ClearingTransferableResourceName),
+        StoredCase.ClearingTransferableResourceName =>
+            (EntryType.ClearByResourceName, serialized.ClearingTransferableResourceName),
         StoredCase.RecommendedTransferableGroupId =>
             (EntryType.RecommendedTransferableGroup, serialized.RecommendedTransferableGroupId),
         _ => throw new InvalidOperationException(),

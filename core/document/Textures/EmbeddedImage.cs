@@ -10,7 +10,9 @@ public sealed class EmbeddedImage : PlainData<EmbeddedImage>, IProtobufConvertib
     /// The blob of the greatest level up to <paramref name="quality"/>, else of the smallest; null if there is none.
     /// </summary>
     public string? GetBlobId(int quality) =>
-        BlobIds.Count == 0 ? null : BlobIds[BlobIds.Keys.Where(level => level <= quality).DefaultIfEmpty(BlobIds.Keys.Min()).Max()];
+        BlobIds.Count == 0
+            ? null
+            : BlobIds[BlobIds.Keys.Where(level => level <= quality).DefaultIfEmpty(BlobIds.Keys.Min()).Max()];
 
     public Pb.Specifics.EmbeddedImage ToProtobuf() => new() { BlobIds = { BlobIds } };
 

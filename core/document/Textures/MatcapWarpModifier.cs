@@ -17,8 +17,10 @@ public sealed class MatcapWarpModifier : TextureModifierBody, IProtobufConvertib
 
     internal override TextureModifierType Type => TextureModifierType.MatcapWarpModifier;
 
-    public Pb.Specifics.TextureMatcapWarpModifier ToProtobuf() =>
-        new() { BaseColor = BaseColor.ToKelvo(), Strength = Strength, Compression = Compression, Rotation = Rotation, Flip = Flip };
+    public Pb.Specifics.TextureMatcapWarpModifier ToProtobuf() => new()
+    {
+        BaseColor = BaseColor.ToKelvo(), Strength = Strength, Compression = Compression, Rotation = Rotation, Flip = Flip,
+    };
 
     public void FromProtobuf(Pb.Specifics.TextureMatcapWarpModifier serialized)
     {

@@ -20,7 +20,8 @@ public sealed class Texture : AssetElement, IProtobufConvertibleObject<Pb.Specif
 
     /// <summary>Adds the base image to <paramref name="common"/>, but not the texture itself.</summary>
     public static Texture CreateWithAssetId(
-        RestorationInfo restorationInfo, Common common, ReproductiveRandomIdGenerator reproductiveRandomIdGenerator, string assetId)
+        RestorationInfo restorationInfo, Common common, ReproductiveRandomIdGenerator reproductiveRandomIdGenerator,
+        string assetId)
     {
         var asset = restorationInfo.AssetStorage.GetAsset<AssetTypes.Texture, Pb.Texture>(assetId);
         var pixels = new AssetImage { SharedElementInfo = new(assetId, asset.ResourceName) };

@@ -18,6 +18,7 @@ public interface IAttachmentDelegate : IDisposable
 public sealed record PreBuildEventArgs(SceneObject AvatarRoot, SceneObject RootBone, SceneObject TargetObject, bool BoneUpdating);
 
 /// <inheritdoc cref="PreBuildEventArgs"/>
-public sealed record PostBuildEventArgs(SceneObject AvatarRoot, SceneObject RootBone, SceneObject TargetObject, bool BoneUpdating);
+public sealed record PostBuildEventArgs(
+    SceneObject AvatarRoot, SceneObject RootBone, SceneObject TargetObject, bool BoneUpdating);
 
 public sealed record DetachedEventArgs(SceneObject AvatarRoot, SceneObject RootBone);

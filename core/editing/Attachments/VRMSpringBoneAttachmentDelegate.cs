@@ -5,7 +5,9 @@ using KelvoCore.Common.Engine;
 
 namespace KelvoCore.ModelIR.Attachment.Scene;
 
-/// <summary>Keeps a spring bone on the avatar's root, and its colliders on their bones, for as long as its part is worn.</summary>
+/// <summary>
+/// Keeps a spring bone on the avatar's root, and its colliders on their bones, for as long as its part is worn.
+/// </summary>
 public sealed class VRMSpringBoneAttachmentDelegate(SerializableVRMSpringBoneAttachmentSettings settings) : IAttachmentDelegate
 {
     private const int SettlingSteps = 5;
@@ -60,7 +62,8 @@ public sealed class VRMSpringBoneAttachmentDelegate(SerializableVRMSpringBoneAtt
         colliderGroups.Clear();
         foreach (var setting in settings.ColliderGroups)
         {
-            if (TransformUtil.FindRecursive(rootBone, setting.AttachedBoneName)?.AddComponent<SpringColliderGroup>() is not { } group)
+            if (TransformUtil.FindRecursive(rootBone, setting.AttachedBoneName)?.AddComponent<SpringColliderGroup>()
+                is not { } group)
                 continue;
 
             setting.ToComponent(group);

@@ -5,7 +5,9 @@ using static KelvoCore.ModelIR.Optimizer.Utils.PartOptimizationUtil;
 
 namespace KelvoCore.ModelIR.Optimizer.Utils;
 
-/// <summary>Makes one destination's mesh of the vertices that its sources' submeshes use, in the order of their first use.</summary>
+/// <summary>
+/// Makes one destination's mesh of the vertices that its sources' submeshes use, in the order of their first use.
+/// </summary>
 internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination)
 {
     private readonly List<GlobalVertexIndex> vertices = [];
@@ -59,7 +61,9 @@ internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination
         }
     }
 
-    /// <summary>A channel that any source has, referenced or not, is there for all vertices; it is zero where theirs lacks it.</summary>
+    /// <summary>
+    /// A channel that any source has, referenced or not, is there for all vertices; it is zero where theirs lacks it.
+    /// </summary>
     private T[] Gather<T>(Func<Mesh, T[]> channel, Func<int, T[]>? valuesOfSource = null) where T : struct
     {
         if (Array.TrueForAll(sources, mesh => channel(mesh).Length == 0))
@@ -145,7 +149,9 @@ internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination
         return ([.. names], indices);
     }
 
-    /// <summary>Influences that now fall on one bone are joined; the others keep their order, also those without weight.</summary>
+    /// <summary>
+    /// Influences that now fall on one bone are joined; the others keep their order, also those without weight.
+    /// </summary>
     private BoneWeight ConvertWeight(GlobalVertexIndex vertex, Dictionary<string, int> boneIndices)
     {
         var mesh = sources[vertex.MeshIndex];

@@ -7,7 +7,9 @@ namespace KelvoCore.ModelIR.Optimizer.Utils;
 /// <summary>Merges the parts of an avatar into fewer, larger ones for export, baked into the skeleton's pose.</summary>
 public static partial class PartOptimizationUtil
 {
-    /// <summary>Changes nothing of the request. The new parts own clones of the materials, and are the caller's to dispose.</summary>
+    /// <summary>
+    /// Changes nothing of the request. The new parts own clones of the materials, and are the caller's to dispose.
+    /// </summary>
     /// <returns>One part for each destination, and the skeleton without the bones that were not to be preserved.</returns>
     public static (IPartState[] Parts, Skeleton Skeleton) Optimize(PartOptimizationInfo info)
     {
@@ -16,7 +18,8 @@ public static partial class PartOptimizationUtil
         var boneMap = GetBoneMap(info.Skeleton, pruned);
 
         // All that can fail comes before the first clone, which holds on to textures.
-        var meshes = Array.ConvertAll(info.DestinationParts, destination => new MeshMerger(baked, destination).Merge(boneMap, pruned));
+        var meshes = Array.ConvertAll(
+            info.DestinationParts, destination => new MeshMerger(baked, destination).Merge(boneMap, pruned));
         return ([.. info.DestinationParts.Zip(meshes, (destination, mesh) => CreatePart(info, destination, mesh))], pruned);
     }
 

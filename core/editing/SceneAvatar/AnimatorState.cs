@@ -25,7 +25,8 @@ public sealed class AnimatorState
             animator.SetFloat(name, value);
 
         // Playing a state that a layer is still in would cut its fade short, with a visible jump.
-        foreach (var state in states.Where(state => animator.LayerCount == states.Length && animator.GetState(state.Layer) != state))
+        var moved = states.Where(state => animator.LayerCount == states.Length && animator.GetState(state.Layer) != state);
+        foreach (var state in moved)
             animator.Play(state.FullPathHash, state.Layer, state.NormalizedTime);
 
         animator.Update(0);

@@ -71,7 +71,8 @@ public sealed class SceneAvatarBuilder(ShaderLibrary shaderLibrary, SceneObject 
         if (state.GetAnimatorController() is not null)
             FaceBuildUtil.Build(target, buildCache.PartBuildCaches.Values);
 
-        AvatarBuildUtil.Build(target, state.GetAvatar(), skeleton, state.GetAnimatorController(), needsUpdateAvatar, animatorState);
+        AvatarBuildUtil.Build(
+            target, state.GetAvatar(), skeleton, state.GetAnimatorController(), needsUpdateAvatar, animatorState);
         buildCache.Sweep(accessed, new DetachedEventArgs(target, skeleton.RootBoneInfo.Object));
     }
 
@@ -112,7 +113,8 @@ public sealed class SceneAvatarBuilder(ShaderLibrary shaderLibrary, SceneObject 
         foreach (var (_, part) in buildCache.PartBuildCaches)
         {
             foreach (var attachment in part.AttachmentDelegates)
-                Callback.Run((call, attachment, root, part), static it => it.call(it.attachment, it.root, it.part.CachedSceneObject));
+                Callback.Run(
+                    (call, attachment, root, part), static it => it.call(it.attachment, it.root, it.part.CachedSceneObject));
         }
     }
 }

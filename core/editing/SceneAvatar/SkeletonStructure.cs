@@ -23,7 +23,8 @@ public sealed class SkeletonStructure
     public BoneInfo? GetBoneInfo(string name) => firstByName.GetValueOrDefault(name);
 
     /// <summary>One for each name; null where the skeleton lacks it.</summary>
-    public SceneObject?[] GetBoneTransforms(IEnumerable<string> boneNames) => [.. boneNames.Select(name => GetBoneInfo(name)?.Object)];
+    public SceneObject?[] GetBoneTransforms(IEnumerable<string> boneNames) =>
+        [.. boneNames.Select(name => GetBoneInfo(name)?.Object)];
 
     public sealed record BoneInfo(string Name, SceneObject Object);
 }

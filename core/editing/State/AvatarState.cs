@@ -8,7 +8,8 @@ namespace KelvoCore.ModelIR.Context.State;
 /// The description of one avatar, ready to be built or exported. It owns its part states, and through them their textures.
 /// </summary>
 public sealed class AvatarState(
-    Skeleton skeleton, IEnumerable<KeyValuePair<string, IPartState>> parts, Avatar? avatar, AnimatorController? animatorController)
+    Skeleton skeleton, IEnumerable<KeyValuePair<string, IPartState>> parts,
+    Avatar? avatar, AnimatorController? animatorController)
     : IDisposable
 {
     private readonly OrderedDictionary<string, PartStateEntry> entries =

@@ -4,13 +4,17 @@ using KelvoCore.Common.Types;
 
 namespace KelvoCore.Common.Algorithm;
 
-/// <summary>Moves skinned meshes into the pose of a skeleton, on the CPU. Bone weights are used as stored, not normalised.</summary>
+/// <summary>
+/// Moves skinned meshes into the pose of a skeleton, on the CPU. Bone weights are used as stored, not normalised.
+/// </summary>
 public static class SkinningUtil
 {
     /// <summary>Bounds are asked for at every move of a slider; a mesh's missing bones are logged the first time only.</summary>
     private static readonly ConditionalWeakTable<Mesh, object?> ReportedMeshes = [];
 
-    /// <summary>A new mesh whose rest pose is the skeleton's; it shares with the given one the arrays that no pose changes.</summary>
+    /// <summary>
+    /// A new mesh whose rest pose is the skeleton's; it shares with the given one the arrays that no pose changes.
+    /// </summary>
     public static Mesh Bake(Mesh mesh, Skeleton newPoseSkeleton)
     {
         var localToWorld = GetLocalToWorldMatrices(mesh.BoneNames, newPoseSkeleton);

@@ -14,7 +14,8 @@ public sealed class Submesh : IProtobufConvertibleObject<Pb.Submesh>, IProtobufC
 
     public int[] Indices { get; set; } = [];
 
-    public Pb.Submesh ToProtobuf() => new() { SubmeshKey = SubmeshKey, MeshTopology = MeshTopology.ToKelvo(), Indices = { Indices } };
+    public Pb.Submesh ToProtobuf() =>
+        new() { SubmeshKey = SubmeshKey, MeshTopology = MeshTopology.ToKelvo(), Indices = { Indices } };
 
     public void FromProtobuf(Pb.Submesh serialized)
     {

@@ -20,7 +20,8 @@ public static class BinarySerializationUtil
         catch (Exception exception) when (exception is IndexOutOfRangeException or ArgumentOutOfRangeException)
         {
             // The decoder's own check overflows when a nested message claims a length close to 2 GiB.
-            throw new InvalidDataException($"The {message.Descriptor.Name} message is damaged: a length is impossible.", exception);
+            throw new InvalidDataException(
+                $"The {message.Descriptor.Name} message is damaged: a length is impossible.", exception);
         }
 
         return message;

@@ -15,7 +15,8 @@ public static class UnsafeArrayConversionUtil
     public static T[]? ConvertFromBytes<T>(byte[]? bytes) where T : unmanaged => bytes is null ? null : Unpack<T>(bytes);
 
     /// <summary>Packs straight into the value of a message's field.</summary>
-    public static ByteString Pack<T>(this T[] array) where T : unmanaged => UnsafeByteOperations.UnsafeWrap(ConvertToBytes(array));
+    public static ByteString Pack<T>(this T[] array) where T : unmanaged =>
+        UnsafeByteOperations.UnsafeWrap(ConvertToBytes(array));
 
     /// <summary>Unpacks straight from a message's field.</summary>
     public static T[] Unpack<T>(this ByteString bytes) where T : unmanaged => Unpack<T>(bytes.Span);

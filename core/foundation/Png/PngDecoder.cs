@@ -47,7 +47,8 @@ internal sealed class PngDecoder(PngFile file)
         var white = (1 << Math.Min(header.BitDepth, 8)) - 1;
         return (header.ColorType, file.Palette) switch
         {
-            (PngColorType.Indexed, { } palette) => [.. palette.Chunk(3).Take(256).Select(rgb => new Color32(rgb[0], rgb[1], rgb[2]))],
+            (PngColorType.Indexed, { } palette) =>
+                [.. palette.Chunk(3).Take(256).Select(rgb => new Color32(rgb[0], rgb[1], rgb[2]))],
             (PngColorType.Grey, _) => [.. Enumerable.Range(0, white + 1).Select(sample => Grey((byte)(sample * 255 / white)))],
             _ => throw new NotSupportedException($"Format not supported: ({header})"),
         };

@@ -36,8 +36,10 @@ public sealed class Bone : IProtobufConvertibleObject<Pb.Bone>
         return clone;
     }
 
-    public Pb.Bone ToProtobuf() =>
-        new() { Name = Id, Transform = Transform.ToProtobuf(), Children = { Children.Values.Select(child => child.ToProtobuf()) } };
+    public Pb.Bone ToProtobuf() => new()
+    {
+        Name = Id, Transform = Transform.ToProtobuf(), Children = { Children.Values.Select(child => child.ToProtobuf()) },
+    };
 
     public void FromProtobuf(Pb.Bone serialized)
     {

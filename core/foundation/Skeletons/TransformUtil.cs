@@ -13,5 +13,7 @@ public static class TransformUtil
 
     /// <summary>The difference turns the bone in its own frame, before the bone's rotation.</summary>
     public static Transform ApplyDifference(Transform original, TransformDifference diff) =>
-        new(original.Position + diff.Position, original.Rotation * QuaternionUtil.Exp(diff.LogRotation), original.Scale + diff.Scale);
+        new(original.Position + diff.Position,
+            original.Rotation * QuaternionUtil.Exp(diff.LogRotation),
+            original.Scale + diff.Scale);
 }

@@ -3,7 +3,9 @@ using KelvoCore.Plugin;
 
 namespace KelvoCore.Editing;
 
-/// <summary>The nodes that last as long as the graph: its part set, and the base skeleton with the plug-in that poses it.</summary>
+/// <summary>
+/// The nodes that last as long as the graph: its part set, and the base skeleton with the plug-in that poses it.
+/// </summary>
 internal sealed class BodyRig
 {
     private readonly ObjectSet weights = new(new ObjectSetId(UniqueId.Next()));

@@ -14,7 +14,9 @@ internal sealed record BuildPass(Graph Graph, Model Model, RestorationInfo Info,
     public SpecificCollection[] PresetCollections { get; } =
         [.. Model.Transferables.Values.Select(static preset => preset.Collection)];
 
-    /// <summary>The base collection, then those of the presets. Where two give a value for the same key, the later wins.</summary>
+    /// <summary>
+    /// The base collection, then those of the presets. Where two give a value for the same key, the later wins.
+    /// </summary>
     public SpecificCollection[] Collections => field ??= [BaseCollection, .. PresetCollections];
 
     public ConcreteSkeletonId AddSkeleton(Skeleton skeleton) =>

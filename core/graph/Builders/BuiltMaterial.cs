@@ -49,9 +49,11 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
         SetValues(asset.FloatParameters, elements, static element => element.FloatOverrideParameters,
             static (common, id) => common.Floats[id].Value, (name, value) => parameters.Set(new ObjectSetFloatKey(name), value));
         SetValues(asset.MatrixParameters, elements, static element => element.MatrixOverrideParameters,
-            static (common, id) => common.Matrices[id].Value, (name, value) => parameters.Set(new ObjectSetMatrixKey(name), value));
+            static (common, id) => common.Matrices[id].Value,
+            (name, value) => parameters.Set(new ObjectSetMatrixKey(name), value));
         SetValues(asset.VectorParameters, elements, static element => element.VectorOverrideParameters,
-            static (common, id) => common.Vectors[id].Value, (name, value) => parameters.Set(new ObjectSetVectorKey(name), value));
+            static (common, id) => common.Vectors[id].Value,
+            (name, value) => parameters.Set(new ObjectSetVectorKey(name), value));
         isSetUp = true;
 
         foreach (var (name, parameter) in asset.TextureParameters)
@@ -99,7 +101,8 @@ internal sealed class BuiltMaterial(MaterialAsset asset)
     };
 
     // Also for the materials of presets, the global textures are those of the base collection.
-    private static string GlobalTextureId(BuildPass pass, string resourceId) => pass.BaseCollection.Global.Textures[resourceId].Id;
+    private static string GlobalTextureId(BuildPass pass, string resourceId) =>
+        pass.BaseCollection.Global.Textures[resourceId].Id;
 
     private void SetValues<TParameter, TValue>(
         OrderedDictionary<string, TParameter> defaults,

@@ -3,7 +3,9 @@ using KelvoCore.ModelGraph;
 
 namespace KelvoCore.Editing;
 
-/// <summary>Gives each skeleton that the document itself holds, such as a chain of hair bones, a dummy part to carry it.</summary>
+/// <summary>
+/// Gives each skeleton that the document itself holds, such as a chain of hair bones, a dummy part to carry it.
+/// </summary>
 internal sealed class GraphAdditionalSkeletonBuilder(AccessedCacheListCollection accessedLists)
 {
     private readonly NodeCache<(ConcretePartId PartId, ConcreteSkeletonId SkeletonId)> cache = new(accessedLists);
@@ -28,7 +30,10 @@ internal sealed class GraphAdditionalSkeletonBuilder(AccessedCacheListCollection
             return item.PartId;
 
         var skeletonId = pass.AddSkeleton(skeleton);
-        var part = new ConcretePart(new ConcretePartId(UniqueId.Next())) { IsDummyPart = true, AdditionalSkeletons = [skeletonId] };
+        var part = new ConcretePart(new ConcretePartId(UniqueId.Next()))
+        {
+            IsDummyPart = true, AdditionalSkeletons = [skeletonId],
+        };
         return cache.Add(key, (pass.AddPart(part).Id, skeletonId)).PartId;
     }
 }

@@ -25,8 +25,9 @@ public sealed class GraphBuilder
     }
 
     /// <summary>
-    /// One pass over <paramref name="model"/>, as a task of short steps. A step yields null, or a value while it waits for another
-    /// thread. If a step fails, what was made so far stays for the next pass.
+    /// One pass over <paramref name="model"/>, as a task of short steps.
+    /// A step yields null, or a value while it waits for another thread.
+    /// If a step fails, what was made so far stays for the next pass.
     /// </summary>
     public IEnumerator Build(Graph graph, Model model)
     {

@@ -4,7 +4,9 @@ using MaterialElement = KelvoCore.Common.SpecificTypes.Material;
 
 namespace KelvoCore.Editing;
 
-/// <summary>Makes material nodes: one for each material asset that is used unchanged, and one for each material element.</summary>
+/// <summary>
+/// Makes material nodes: one for each material asset that is used unchanged, and one for each material element.
+/// </summary>
 internal sealed class GraphMaterialBuilder(AccessedCacheListCollection accessedLists)
 {
     private readonly NodeCache<BuiltMaterial> defaultItems = new(accessedLists);

@@ -50,7 +50,8 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
     ];
 
     private IEnumerable<ConcretePartId> BuildPartGroup(
-        BuildPass pass, PartOverrideTables overrides, CollectionAssociated<PartGroup> group, CollectionAssociated<Part>[] partners)
+        BuildPass pass, PartOverrideTables overrides,
+        CollectionAssociated<PartGroup> group, CollectionAssociated<Part>[] partners)
     {
         foreach (var part in group.Data.OverrideParts)
         {

@@ -10,7 +10,8 @@ internal sealed class GraphSkeletonBuilder(AccessedCacheListCollection accessedL
 
     public ConcreteSkeletonId EnsureAndGetDefaultGraphId(BuildPass pass, string assetId) => cache.TryGet(assetId, out var id)
         ? id
-        : cache.Add(assetId, pass.AddSkeleton(pass.Info.AssetStorage.GetAsset<SkeletonAsset, Pb.SkeletonAsset>(assetId).Skeleton));
+        : cache.Add(
+            assetId, pass.AddSkeleton(pass.Info.AssetStorage.GetAsset<SkeletonAsset, Pb.SkeletonAsset>(assetId).Skeleton));
 
     public void CleanupCache(Graph graph) => cache.Sweep(graph.ConcreteSkeletonCollection.Remove);
 }

@@ -73,7 +73,8 @@ internal sealed class GraphTextureBuilder(AccessedCacheListCollection accessedLi
             .ToArray();
 
         var images = pass.Builders.GraphImageBuilder;
-        var layerImages = layers.SelectMany(static layer => layer.Data.Body.ImageIds, static (layer, id) => (layer.Collection, id));
+        var layerImages = layers.SelectMany(
+            static layer => layer.Data.Body.ImageIds, static (layer, id) => (layer.Collection, id));
         foreach (var (collection, id) in layerImages.Prepend((imageCollection, imageId)).ToArray())
         {
             foreach (var step in images.EnsureSpecificImage(pass, collection, id))

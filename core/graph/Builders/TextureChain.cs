@@ -4,7 +4,9 @@ using KelvoCore.Plugin;
 
 namespace KelvoCore.Editing;
 
-/// <summary>The nodes of one texture element: an image, and for each layer a plug-in that draws onto the node before it.</summary>
+/// <summary>
+/// The nodes of one texture element: an image, and for each layer a plug-in that draws onto the node before it.
+/// </summary>
 internal sealed class TextureChain(TextureId image)
 {
     // A link is added only once it is fully wired, so whatever a failed pass leaves behind is a shorter chain that works.

@@ -72,7 +72,9 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
     private void RequestImage(RestorationInfo info, Texture asset) => Continue(() => info.AssetStorage.GetAssetBytesAsync(
         ImageIdOf(asset), info.AsyncResourceRequestOption, png => Continue(() => asset.ToEngineAsync(png, Receive, Fail)), Fail));
 
-    /// <summary>Takes the next step of a background load that is still wanted; one that throws ends it like any failure.</summary>
+    /// <summary>
+    /// Takes the next step of a background load that is still wanted; one that throws ends it like any failure.
+    /// </summary>
     private void Continue(Action step)
     {
         try

@@ -2,7 +2,9 @@ using Kelvo.Engine;
 
 namespace KelvoCore.ModelGraph;
 
-/// <summary>A material's plain values at one revision, as avatar states hold them. All states of that revision share them.</summary>
+/// <summary>
+/// A material's plain values at one revision, as avatar states hold them. All states of that revision share them.
+/// </summary>
 internal sealed class MaterialValues(ObjectSet set)
 {
     public long Revision { get; } = set.Revision;

@@ -42,13 +42,16 @@ public sealed class ObjectSet(ObjectSetId id)
     /// <summary>Fills a texture slot; null leaves it empty.</summary>
     public void Set(ObjectSetTextureKey key, TextureId? value) => Store(textures, key, value, static (a, b) => a == b);
 
-    /// <summary>Counts one change if any of the set's textures has new content, and starts loading those that it passes.</summary>
+    /// <summary>
+    /// Counts one change if any of the set's textures has new content, and starts loading those that it passes.
+    /// </summary>
     public void UpdateRevision(Graph graph)
     {
         foreach (var texture in textures.Values)
         {
             // A material that only awaits the sweep may name a chain of layers that has been rebuilt since.
-            if (texture is null || (texture is ProceduralTextureId layered && !graph.ProceduralTextureCollection.Contains(layered)))
+            if (texture is null
+                || (texture is ProceduralTextureId layered && !graph.ProceduralTextureCollection.Contains(layered)))
                 continue;
 
             if (graph.GetTexture(texture).GetAsync(out var node) == RestorationState.Restored && node!.NeedsUpdateDependents)

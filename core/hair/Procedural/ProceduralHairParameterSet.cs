@@ -21,7 +21,8 @@ public sealed class ProceduralHairParameterSet
 public sealed class ProceduralHairHairParameterSet
     : HairStrandShape<ProceduralHairHairParameterSet>, IProtobufConvertibleObject<Pb.Specifics.ProceduralHairHairParameterSet>
 {
-    public Pb.Specifics.ProceduralHairHairParameterSet ToProtobuf() => WithShape(new Pb.Specifics.ProceduralHairHairParameterSet());
+    public Pb.Specifics.ProceduralHairHairParameterSet ToProtobuf() =>
+        WithShape(new Pb.Specifics.ProceduralHairHairParameterSet());
 
     public void FromProtobuf(Pb.Specifics.ProceduralHairHairParameterSet serialized) => ReadShape(serialized);
 }

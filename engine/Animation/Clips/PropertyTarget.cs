@@ -3,7 +3,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Animation;
 
-/// <summary>The property that a <see cref="PropertyChannel"/> has found below one animator; only finding it uses reflection.</summary>
+/// <summary>
+/// The property that a <see cref="PropertyChannel"/> has found below one animator; only finding it uses reflection.
+/// </summary>
 internal sealed class PropertyTarget
 {
     private readonly EngineObject owner;

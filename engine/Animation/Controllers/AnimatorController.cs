@@ -28,7 +28,8 @@ public sealed class AnimatorController
 
         var clips = Array.ConvertAll(file.Layers, layer => Array.ConvertAll(layer.States, state => ReadClip(state, own)));
         Channels =
-            [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? []).Select(track => track.Channel).Distinct()];
+            [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? [])
+                .Select(track => track.Channel).Distinct()];
         Layers = [.. file.Layers.Select((layer, index) => new ControllerLayer(this, layer, clips[index]))];
     }
 

@@ -17,14 +17,18 @@ internal sealed record ControllerFile(
 
 /// <param name="States">The layer starts in the first.</param>
 /// <param name="Transitions">Those that lead out of every state, tried after the state's own.</param>
-internal sealed record LayerFile(StateFile[] States, string Name = "Base", float Weight = 1, TransitionFile[]? Transitions = null);
+internal sealed record LayerFile(
+    StateFile[] States, string Name = "Base", float Weight = 1, TransitionFile[]? Transitions = null);
 
-/// <param name="Clip">The name of a built-in clip, or a clip written out. A state without one lets the layers below through.</param>
+/// <param name="Clip">
+/// The name of a built-in clip, or a clip written out. A state without one lets the layers below through.
+/// </param>
 /// <param name="Behaviours">
 /// Each names the "type" of a <see cref="StateBehaviour"/> with its assembly, and sets its properties.
 /// </param>
 internal sealed record StateFile(
-    string Name, JsonElement? Clip = null, float Speed = 1, TransitionFile[]? Transitions = null, JsonObject[]? Behaviours = null);
+    string Name, JsonElement? Clip = null, float Speed = 1,
+    TransitionFile[]? Transitions = null, JsonObject[]? Behaviours = null);
 
 /// <param name="To">The state to go to. A transition that leads nowhere only uses up its triggers.</param>
 /// <param name="ToEachInTurn">Several states instead of one, for variety.</param>
@@ -34,5 +38,5 @@ internal sealed record StateFile(
 /// <param name="Restart">Whether a transition to the state that is playing starts it again, or leads nowhere.</param>
 /// <param name="Curve">The fade's two Bézier handles as x, y, x, y; without them it starts and ends softly.</param>
 internal sealed record TransitionFile(
-    string? To = null, string[]? ToEachInTurn = null, string[]? When = null, float After = 0, float Fade = 0, bool Restart = false,
-    float[]? Curve = null);
+    string? To = null, string[]? ToEachInTurn = null, string[]? When = null,
+    float After = 0, float Fade = 0, bool Restart = false, float[]? Curve = null);

@@ -9,7 +9,9 @@ namespace Kelvo.Engine.Animation;
 /// </summary>
 public sealed class HumanoidAvatar : EngineObject
 {
-    /// <summary>Where the limbs point in the T-pose that clips are made on; its elbows and knees are very slightly bent.</summary>
+    /// <summary>
+    /// Where the limbs point in the T-pose that clips are made on; its elbows and knees are very slightly bent.
+    /// </summary>
     private static readonly (HumanBone Bone, Vector3 Direction)[] LimbsOfTPose =
     [
         (LeftUpperArm, new(-1, 0, -0.009f)), (LeftLowerArm, new(-1, 0, 0.019f)),
@@ -44,7 +46,8 @@ public sealed class HumanoidAvatar : EngineObject
 
             var above = bone.Parent() is { } parent ? straightening[(int)parent] : Quaternion.Identity;
             joints[(int)bone] = new Joint(
-                Quaternion.Conjugate(above * rest.Of(played.Parent!).Rotation), straightening[(int)bone] * rest.Of(played).Rotation);
+                Quaternion.Conjugate(above * rest.Of(played.Parent!).Rotation),
+                straightening[(int)bone] * rest.Of(played).Rotation);
         }
     }
 
@@ -80,7 +83,9 @@ public sealed class HumanoidAvatar : EngineObject
         foreach (var bone in HumanBones.All)
         {
             var i = (int)bone;
-            var turn = bone.Parent() is { } parent && bones[(int)parent] is null ? handedOn[(int)parent] * rotations[i] : rotations[i];
+            var turn = bone.Parent() is { } parent && bones[(int)parent] is null
+                ? handedOn[(int)parent] * rotations[i]
+                : rotations[i];
             handedOn[i] = turn;
             Turn(bones, bone, turn);
         }
@@ -117,7 +122,9 @@ public sealed class HumanoidAvatar : EngineObject
         foreach (var bone in HumanBones.All)
         {
             // Feet stand flat however the legs are spread.
-            var turn = bone is not (LeftFoot or RightFoot) && bone.Parent() is { } parent ? turns[(int)parent] : Quaternion.Identity;
+            var turn = bone is not (LeftFoot or RightFoot) && bone.Parent() is { } parent
+                ? turns[(int)parent]
+                : Quaternion.Identity;
             foreach (var (limb, direction) in LimbsOfTPose)
             {
                 if (limb != bone || bones[(int)limb] is not { } start || bones[(int)limb + 1] is not { } end)
@@ -154,11 +161,13 @@ public sealed class HumanoidAvatar : EngineObject
                 return placement;
 
             if (!described.TryGetValue(bone.Name, out var local))
-                local = new RestBone(bone.Name, bone.Transform.LocalPosition, bone.Transform.LocalRotation, bone.Transform.LocalScale);
+                local = new RestBone(
+                    bone.Name, bone.Transform.LocalPosition, bone.Transform.LocalRotation, bone.Transform.LocalScale);
 
             var rotation = local.Rotation.LengthSquared() > 0 ? Quaternion.Normalize(local.Rotation) : Quaternion.Identity;
             var parent = Of(bone.Parent!);
-            return known[bone] = (MathUtil.Trs(local.Position, rotation, local.Scale) * parent.Matrix, parent.Rotation * rotation);
+            return known[bone] =
+                (MathUtil.Trs(local.Position, rotation, local.Scale) * parent.Matrix, parent.Rotation * rotation);
         }
     }
 }

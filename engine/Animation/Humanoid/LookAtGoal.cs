@@ -17,7 +17,9 @@ public readonly record struct LookAtGoal(
 {
     internal const float EyeLimit = 15;
 
-    /// <summary>From this angle on the look lets go, so that it does not flip over when the goal passes behind the back.</summary>
+    /// <summary>
+    /// From this angle on the look lets go, so that it does not flip over when the goal passes behind the back.
+    /// </summary>
     private const float LettingGoAngle = 140;
 
     /// <summary>Turns body and head; the turns of the eyes in the head are only worked out.</summary>
@@ -32,8 +34,10 @@ public readonly record struct LookAtGoal(
         var facing = avatar.Facing(Head, head);
         var forward = Vector3.Transform(Vector3.UnitZ, facing);
         var wanted = Position - eyes;
-        var weight = MathUtil.Clamp01(Weight) * MathUtil.Clamp01((180 - MathUtil.Angle(forward, wanted)) / (180 - LettingGoAngle));
-        var turn = Limited(facing * TurnInHead(facing, wanted) * Quaternion.Conjugate(facing), 180 * (1 - MathUtil.Clamp01(Clamp)));
+        var weight = MathUtil.Clamp01(Weight)
+            * MathUtil.Clamp01((180 - MathUtil.Angle(forward, wanted)) / (180 - LettingGoAngle));
+        var turn = Limited(
+            facing * TurnInHead(facing, wanted) * Quaternion.Conjugate(facing), 180 * (1 - MathUtil.Clamp01(Clamp)));
 
         var byBody = weight * MathUtil.Clamp01(BodyWeight);
         Spread(turn, byBody, bones, [Spine, Chest, UpperChest]);
@@ -64,7 +68,8 @@ public readonly record struct LookAtGoal(
         foreach (var bone in chain)
         {
             if (share > 0 && bones[(int)bone] is { IsAlive: true } played)
-                played.Transform.Rotation = Quaternion.Slerp(Quaternion.Identity, turn, share / count) * played.Transform.Rotation;
+                played.Transform.Rotation =
+                    Quaternion.Slerp(Quaternion.Identity, turn, share / count) * played.Transform.Rotation;
         }
     }
 }

@@ -121,7 +121,8 @@ public sealed class SpringBone : Component, IFollowUpdate
             spheres[i] = share < 1 ? Vector4.Lerp(spheres[i], spheresNow[i], share) : spheresNow[i];
 
         var forces =
-            new SpringForces(1 - MathUtil.Clamp01(Drag), Stiffness * StepSeconds, GravityDirection * (GravityPower * StepSeconds));
+            new SpringForces(
+                1 - MathUtil.Clamp01(Drag), Stiffness * StepSeconds, GravityDirection * (GravityPower * StepSeconds));
         var chain = CollectionsMarshal.AsSpan(joints);
         foreach (ref var joint in chain)
         {

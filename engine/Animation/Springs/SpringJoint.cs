@@ -5,7 +5,9 @@ namespace Kelvo.Engine.Animation;
 /// <summary>What acts on every joint during one step; speeds are metres a step.</summary>
 internal readonly record struct SpringForces(float KeptSpeed, float Stiffness, Vector3 Gravity);
 
-/// <summary>One bone of a <see cref="SpringBone"/>: a point at its tip moves freely in the world, and the bone aims at it.</summary>
+/// <summary>
+/// One bone of a <see cref="SpringBone"/>: a point at its tip moves freely in the world, and the bone aims at it.
+/// </summary>
 internal struct SpringJoint
 {
     public const int NoParent = -1;

@@ -40,7 +40,9 @@ internal static class CameraPass
             canvas.CopyTo(surface.Name, pixels);
     }
 
-    /// <summary>The samples know nothing of what has been drawn into the texture itself: each takes its own pixel's colour.</summary>
+    /// <summary>
+    /// The samples know nothing of what has been drawn into the texture itself: each takes its own pixel's colour.
+    /// </summary>
     private static void FillSamples(GL gl, RenderTexture target)
     {
         var filter = target.Filter;

@@ -41,7 +41,8 @@ internal sealed class DrawList
         mesh.Buffers.Refresh(gl);
         var pose = poses.Add(renderer, mesh);
         ref readonly var placement = ref renderer.Transform.LocalToWorld;
-        var isMirrored = Vector3.Dot(Vector3.Cross(placement.X.AsVector3(), placement.Y.AsVector3()), placement.Z.AsVector3()) < 0;
+        var isMirrored =
+            Vector3.Dot(Vector3.Cross(placement.X.AsVector3(), placement.Y.AsVector3()), placement.Z.AsVector3()) < 0;
         var distance = DistanceOf(Vector3.Transform(mesh.Bounds.Center, placement));
         var (materials, submeshes) = (renderer.Materials, mesh.Buffers.Submeshes);
         var shapes = (pose.Deformation & Deformation.Shaped) != 0 ? mesh.Buffers.Shapes : null;

@@ -37,7 +37,8 @@ internal static class GlState
     private static bool isMirrored;
 
     /// <summary>Opaque, two-sided, without any test: what <see cref="Reset"/> leaves.</summary>
-    public static DrawState Plain => new(BlendFactor.One, BlendFactor.Zero, CullMode.Off, WritesDepth: true, AlphaToCoverage: false);
+    public static DrawState Plain =>
+        new(BlendFactor.One, BlendFactor.Zero, CullMode.Off, WritesDepth: true, AlphaToCoverage: false);
 
     /// <summary>The texture that is being drawn into, or 0. What a shader would read from it meanwhile is undefined.</summary>
     public static uint TargetTexture { get; set; }

@@ -4,7 +4,9 @@ using Silk.NET.OpenGL;
 namespace Kelvo.Engine.Drawing.Gl;
 
 /// <summary>A mesh as the GPU holds it: a buffer for each channel, and one for the indices of all submeshes.</summary>
-/// <remarks>Channels in one buffer would lie at other offsets in each mesh, and Mesa compiles a shader anew for each layout.</remarks>
+/// <remarks>
+/// Channels in one buffer would lie at other offsets in each mesh, and Mesa compiles a shader anew for each layout.
+/// </remarks>
 internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
 {
     private readonly GlObject?[] channels = new GlObject?[(int)Channel.Uv + GpuMesh.UvChannelCount];

@@ -29,7 +29,8 @@ internal sealed record PackedSkin(Vector4[] Weights, int[] Rows, int[] UsedBones
         }
 
         if (strayBone is not null && mesh.BindPoses.Length > 0)
-            Log.Error($"{mesh} names bone {strayBone}, but has {mesh.BindPoses.Length} bind poses; those vertices follow no bone.");
+            Log.Error(
+                $"{mesh} names bone {strayBone}, but has {mesh.BindPoses.Length} bind poses; those vertices follow no bone.");
 
         return new PackedSkin(weights, rows, [.. used]);
 

@@ -3,8 +3,12 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing.Gl;
 
-/// <summary>The matrices and blend-shape shares of all that one camera draws, sent in one piece; <c>Mesh.inc</c> reads them.</summary>
-/// <remarks>A texture, not a uniform block: that would limit a mesh's bones, and software rasterisers compile it slowly.</remarks>
+/// <summary>
+/// The matrices and blend-shape shares of all that one camera draws, sent in one piece; <c>Mesh.inc</c> reads them.
+/// </summary>
+/// <remarks>
+/// A texture, not a uniform block: that would limit a mesh's bones, and software rasterisers compile it slowly.
+/// </remarks>
 internal sealed class PoseBuffer
 {
     public const int RowsOfAMatrix = 3;

@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing.Gl;
 
-/// <summary>A framebuffer: around a texture, or with several samples a pixel of its own. Depth and stencil come on demand.</summary>
+/// <summary>
+/// A framebuffer: around a texture, or with several samples a pixel of its own. Depth and stencil come on demand.
+/// </summary>
 internal sealed class RenderSurface : IDisposable
 {
     private readonly GlObject framebuffer;

@@ -3,7 +3,9 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing.Gl;
 
-/// <summary>A mesh's blend shapes on the GPU. Of each frame it holds the stretch from the first moved vertex to the last.</summary>
+/// <summary>
+/// A mesh's blend shapes on the GPU. Of each frame it holds the stretch from the first moved vertex to the last.
+/// </summary>
 internal sealed class ShapeBuffer : IDisposable
 {
     private readonly BufferTexture texels = new(GlState.ShapeUnit, GLEnum.Rgb32f, BufferUsageARB.StaticDraw);
@@ -38,7 +40,8 @@ internal sealed class ShapeBuffer : IDisposable
 
         return new Vector3(start, first, end - first);
 
-        bool IsStill(int vertex) => At(frame.DeltaVertices, vertex) == Vector3.Zero && At(frame.DeltaNormals, vertex) == Vector3.Zero;
+        bool IsStill(int vertex) =>
+            At(frame.DeltaVertices, vertex) == Vector3.Zero && At(frame.DeltaNormals, vertex) == Vector3.Zero;
 
         static Vector3 At(Vector3[] channel, int vertex) => channel.Length > 0 ? channel[vertex] : Vector3.Zero;
     }

@@ -4,11 +4,13 @@ namespace Kelvo.Engine.Files;
 
 /// <summary>A mesh in a <see cref="TreeFile"/>, its arrays packed. The mesh itself checks that they fit together.</summary>
 internal sealed record StoredMesh(
-    string Name, byte[] Vertices, byte[] Normals, byte[] Tangents, byte[] Colors, byte[][] Uvs, byte[] BoneWeights, byte[] BindPoses,
-    byte[] Bounds, StoredMesh.Part[] Submeshes, StoredMesh.Frame[] BlendShapeFrames) : StoredResource
+    string Name, byte[] Vertices, byte[] Normals, byte[] Tangents, byte[] Colors, byte[][] Uvs,
+    byte[] BoneWeights, byte[] BindPoses, byte[] Bounds, StoredMesh.Part[] Submeshes, StoredMesh.Frame[] BlendShapeFrames)
+    : StoredResource
 {
     public static StoredMesh Of(GpuMesh mesh) => new(
-        mesh.Name, Pack<Vector3>(mesh.Vertices), Pack<Vector3>(mesh.Normals), Pack<Vector4>(mesh.Tangents), Pack<Color>(mesh.Colors),
+        mesh.Name, Pack<Vector3>(mesh.Vertices), Pack<Vector3>(mesh.Normals),
+        Pack<Vector4>(mesh.Tangents), Pack<Color>(mesh.Colors),
         [.. Enumerable.Range(0, GpuMesh.UvChannelCount).Select(channel => Pack<Vector2>(mesh.GetUv(channel)))],
         Pack<BoneWeight>(mesh.BoneWeights), Pack<Matrix4x4>(mesh.BindPoses), Pack(mesh.Bounds),
         [.. mesh.Submeshes.Select(submesh => new Part(Pack<int>(submesh.Indices), submesh.Topology))],
@@ -37,7 +39,8 @@ internal sealed record StoredMesh(
             mesh.SetSubmesh(index, Unpack<int>(submesh.Indices), submesh.Topology);
 
         foreach (var (shape, weight, vertices, normals, tangents) in BlendShapeFrames)
-            mesh.AddBlendShapeFrame(shape, weight, Unpack<Vector3>(vertices), Unpack<Vector3>(normals), Unpack<Vector3>(tangents));
+            mesh.AddBlendShapeFrame(
+                shape, weight, Unpack<Vector3>(vertices), Unpack<Vector3>(normals), Unpack<Vector3>(tangents));
 
         return mesh;
     }

@@ -5,7 +5,9 @@ using Kelvo.Engine.Drawing;
 
 namespace Kelvo.Engine.Files;
 
-/// <summary>Something that the components of a <see cref="TreeFile"/> share. The kinds are fixed: a file names no class here.</summary>
+/// <summary>
+/// Something that the components of a <see cref="TreeFile"/> share. The kinds are fixed: a file names no class here.
+/// </summary>
 [JsonPolymorphic(TypeDiscriminatorPropertyName = "kind")]
 [JsonDerivedType(typeof(StoredMesh), "mesh")]
 [JsonDerivedType(typeof(StoredMaterial), "material")]

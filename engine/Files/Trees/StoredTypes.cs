@@ -44,7 +44,8 @@ internal static class StoredTypes
     {
         var engine = typeof(Component).Assembly;
         return AppDomain.CurrentDomain.GetAssemblies()
-            .Where(assembly => assembly == engine || assembly.GetReferencedAssemblies().Any(used => used.FullName == engine.FullName))
+            .Where(assembly => assembly == engine
+                || assembly.GetReferencedAssemblies().Any(used => used.FullName == engine.FullName))
             .SelectMany(assembly => assembly.GetTypes())
             .Where(CanBeNamed)
             .DistinctBy(type => type.FullName)

@@ -35,7 +35,8 @@ internal sealed record TreeFile(int Version, TreeFile.StoredObject[] Objects, St
 
     /// <param name="Parent">The parent's place among the objects; null for a root.</param>
     /// <param name="Components">The transform comes first.</param>
-    public sealed record StoredObject(string Name, int? Parent, bool IsActive, string Layer, string Tag, StoredComponent[] Components);
+    public sealed record StoredObject(
+        string Name, int? Parent, bool IsActive, string Layer, string Tag, StoredComponent[] Components);
 
     public sealed record StoredComponent(string Class, JsonObject Settings);
 }

@@ -75,7 +75,10 @@ internal sealed class TreeReader
         if (components is not [SceneTransform transform, .. var others])
             throw new InvalidDataException($"\"{stored.Name}\" has no transform.");
 
-        var made = new SceneObject(stored.Name, transform, parent, active: parent is not null && stored.IsActive) { Tag = stored.Tag };
+        var made = new SceneObject(stored.Name, transform, parent, active: parent is not null && stored.IsActive)
+        {
+            Tag = stored.Tag,
+        };
         objects.Add((made, depth));
         made.Layer = Layers.Named(stored.Layer);
         nodes.AddRange([made, transform, .. others.Select(made.AddComponent)]);
@@ -125,7 +128,9 @@ internal sealed class TreeReader
         if (Settings.Of(type).Count > 0)
             return ReadSettings(StoredTypes.Blank(type), stored.AsObject());
 
-        return type.IsValueType ? ReadStructure(stored, type) : throw new InvalidDataException($"{type.Name} declares no settings.");
+        return type.IsValueType
+            ? ReadStructure(stored, type)
+            : throw new InvalidDataException($"{type.Name} declares no settings.");
     }
 
     private object ReadList(JsonArray stored, Type type, Type element)

@@ -5,7 +5,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Files;
 
-/// <summary>Turns object trees into a <see cref="TreeFile"/>. What the file could not give back is refused, never dropped.</summary>
+/// <summary>
+/// Turns object trees into a <see cref="TreeFile"/>. What the file could not give back is refused, never dropped.
+/// </summary>
 internal sealed class TreeWriter
 {
     private readonly Dictionary<object, string> references = new(ReferenceEqualityComparer.Instance);

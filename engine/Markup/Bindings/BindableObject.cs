@@ -135,7 +135,9 @@ public abstract class BindableObject : INotifyPropertyChanged
         return true;
     }
 
-    /// <summary>Lets another object's binding write a member of this one without ending the binding that the member has.</summary>
+    /// <summary>
+    /// Lets another object's binding write a member of this one without ending the binding that the member has.
+    /// </summary>
     internal void WriteAsSource(PathStep member, object? value)
     {
         var outer = memberWrittenByBinding;

@@ -2,7 +2,9 @@ using System.ComponentModel;
 
 namespace Kelvo.Engine.Markup;
 
-/// <summary>The declaration of a value that every <see cref="BindableObject"/> of a class holds and that a page can bind.</summary>
+/// <summary>
+/// The declaration of a value that every <see cref="BindableObject"/> of a class holds and that a page can bind.
+/// </summary>
 public abstract class BindableProperty(string name, Type valueType, Type ownerType, BindingMode defaultMode)
 {
     public string Name => name;
@@ -23,7 +25,9 @@ public abstract class BindableProperty(string name, Type valueType, Type ownerTy
 
     internal PropertyChangedEventArgs ChangedArgs { get; } = new(name);
 
-    /// <summary>Declares a property; <paramref name="changed"/> gets the owner, the old and the new value when they differ.</summary>
+    /// <summary>
+    /// Declares a property; <paramref name="changed"/> gets the owner, the old and the new value when they differ.
+    /// </summary>
     public static BindableProperty<T> Create<TOwner, T>(
         string name, T defaultValue = default!, BindingMode mode = BindingMode.OneWay, Action<TOwner, T, T>? changed = null)
         where TOwner : BindableObject =>
@@ -47,7 +51,8 @@ public abstract class BindableProperty(string name, Type valueType, Type ownerTy
     /// <summary>A default that all owners share, boxed once.</summary>
     internal static Func<object?> Always(object? value) => () => value;
 
-    private static Action<BindableObject, T, T>? Untyped<TOwner, T>(Action<TOwner, T, T>? changed) where TOwner : BindableObject =>
+    private static Action<BindableObject, T, T>? Untyped<TOwner, T>(Action<TOwner, T, T>? changed)
+        where TOwner : BindableObject =>
         changed is null ? null : (owner, oldValue, newValue) => changed((TOwner)owner, oldValue, newValue);
 }
 

@@ -53,7 +53,9 @@ internal sealed class LiveBinding(BindableObject target, BindableProperty proper
             Refresh();
     }
 
-    /// <summary>Names a path that has nothing to start from, or breaks off at a member that is declared never to be null.</summary>
+    /// <summary>
+    /// Names a path that has nothing to start from, or breaks off at a member that is declared never to be null.
+    /// </summary>
     /// <param name="isContextGiven">Whether someone has set a context, if only one that is null for now.</param>
     public void Verify(bool isContextGiven)
     {

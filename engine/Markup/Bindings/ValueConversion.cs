@@ -30,7 +30,8 @@ internal static class ValueConversion
         return converted is not null;
     }
 
-    private static bool IsNumber(Type type) => !type.IsEnum && Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal;
+    private static bool IsNumber(Type type) =>
+        !type.IsEnum && Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal;
 
     private static object? Parse(string text, Type type) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.CurrentCulture, out var number) && float.IsFinite((float)number)

@@ -23,7 +23,8 @@ public abstract class ScrollNode<TView> : ComponentNode<TView> where TView : Scr
         Mirror(nameof(HorizontalVisibility), ScrollbarVisibility.AutoHideAndExpand,
             (body, value) => body.HorizontalVisibility = value);
     public static readonly BindableProperty<ScrollbarVisibility> VerticalVisibilityProperty =
-        Mirror(nameof(VerticalVisibility), ScrollbarVisibility.AutoHideAndExpand, (body, value) => body.VerticalVisibility = value);
+        Mirror(nameof(VerticalVisibility), ScrollbarVisibility.AutoHideAndExpand,
+            (body, value) => body.VerticalVisibility = value);
 
     public UIRect? Content { get => GetValue(ContentProperty); set => SetValue(ContentProperty, value); }
     public UIRect? Viewport { get => GetValue(ViewportProperty); set => SetValue(ViewportProperty, value); }

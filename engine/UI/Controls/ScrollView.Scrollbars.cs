@@ -17,7 +17,8 @@ public partial class ScrollView
 {
     [Setting]
     public ScrollbarControl? HorizontalScrollbar { get => field.OrNull(); set => Connect(ref field, value, OnHorizontalBar); }
-    [Setting] public ScrollbarControl? VerticalScrollbar { get => field.OrNull(); set => Connect(ref field, value, OnVerticalBar); }
+    [Setting]
+    public ScrollbarControl? VerticalScrollbar { get => field.OrNull(); set => Connect(ref field, value, OnVerticalBar); }
     [Setting] public ScrollbarVisibility HorizontalVisibility { get; set; } = ScrollbarVisibility.AutoHideAndExpand;
     [Setting] public ScrollbarVisibility VerticalVisibility { get; set; } = ScrollbarVisibility.AutoHideAndExpand;
 

@@ -11,7 +11,9 @@ public enum ScrollMovement
     Clamped,
 }
 
-/// <summary>Moves content that is larger than its view by drag, swipe and wheel. Clipping is left to a mask on the view.</summary>
+/// <summary>
+/// Moves content that is larger than its view by drag, swipe and wheel. Clipping is left to a mask on the view.
+/// </summary>
 public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILateUpdate
 {
     /// <summary>Canvas units for one notch of the wheel.</summary>
@@ -229,7 +231,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         const float followRate = 20;
         if (Inertia && Time.RealDelta > 0)
             Velocity = Vector2.Lerp(
-                Velocity, (content.AnchoredPosition - positionBefore) / Time.RealDelta, 1 - MathF.Exp(-followRate * Time.RealDelta));
+                Velocity, (content.AnchoredPosition - positionBefore) / Time.RealDelta,
+                1 - MathF.Exp(-followRate * Time.RealDelta));
     }
 
     private void Glide(UIRect content)
@@ -238,7 +241,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         if (back == Vector2.Zero && Velocity == Vector2.Zero)
             return;
 
-        var (x, y) = (Glide(content.AnchoredPosition.X, Velocity.X, back.X), Glide(content.AnchoredPosition.Y, Velocity.Y, back.Y));
+        var x = Glide(content.AnchoredPosition.X, Velocity.X, back.X);
+        var y = Glide(content.AnchoredPosition.Y, Velocity.Y, back.Y);
         var position = new Vector2(x.Position, y.Position);
         Velocity = new Vector2(x.Speed, y.Speed) * FreeAxes;
         if (Movement == ScrollMovement.Clamped)

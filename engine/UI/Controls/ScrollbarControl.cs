@@ -18,5 +18,6 @@ public class ScrollbarControl : TrackControl
 
     private protected override float KeyStep => 0.1f;
 
-    private protected override void PlaceParts() => Stretch(Handle, Value * (1 - HandleSize), Value * (1 - HandleSize) + HandleSize);
+    private protected override void PlaceParts() =>
+        Stretch(Handle, Value * (1 - HandleSize), Value * (1 - HandleSize) + HandleSize);
 }

@@ -201,7 +201,9 @@ public partial class TextField : Control, IDragHandler
         .Replace('\t', ' ')
         .Where(unit => unit == '\n' || !char.IsControl(unit)));
 
-    /// <summary>What a Japanese input method or a foreign number pad makes of the keys of a number counts as the plain key.</summary>
+    /// <summary>
+    /// What a Japanese input method or a foreign number pad makes of the keys of a number counts as the plain key.
+    /// </summary>
     private static char PlainKey(char unit) => unit switch
     {
         '.' or ',' or '．' or '，' or '。' => CultureInfo.CurrentCulture.NumberFormat.NumberDecimalSeparator[0],
@@ -221,7 +223,8 @@ public partial class TextField : Control, IDragHandler
             {
                 _ when isFirst && after.StartsWith('-') => false,
                 '-' => isFirst,
-                '.' or ',' => Content == FieldContent.DecimalNumber && !$"{before}{accepted}{after}".AsSpan().ContainsAny('.', ','),
+                '.' or ',' =>
+                    Content == FieldContent.DecimalNumber && !$"{before}{accepted}{after}".AsSpan().ContainsAny('.', ','),
                 _ => char.IsAsciiDigit(unit),
             };
             if (fits)

@@ -12,7 +12,9 @@ public enum TrackDirection
     TopToBottom,
 }
 
-/// <summary>What sliders and scrollbars share: a handle that is placed in its parent by its anchors, and dragged along it.</summary>
+/// <summary>
+/// What sliders and scrollbars share: a handle that is placed in its parent by its anchors, and dragged along it.
+/// </summary>
 public abstract class TrackControl : Control, IDragHandler
 {
     // From the place that stands for the value to the pointer, so that a handle does not jump when it is taken.

@@ -23,7 +23,8 @@ public sealed class MeshBuilder
         foreach (var index in indices)
         {
             if (indices.Length % 3 != 0 || index < 0 || index >= vertices.Length)
-                throw new ArgumentException($"These {indices.Length} indices do not make triangles of {vertices.Length} vertices.");
+                throw new ArgumentException(
+                    $"These {indices.Length} indices do not make triangles of {vertices.Length} vertices.");
         }
 
         foreach (var index in indices)

@@ -3,7 +3,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>Any texture, such as a camera's target, stretched over the rectangle; without one a rectangle of its colour.</summary>
+/// <summary>
+/// Any texture, such as a camera's target, stretched over the rectangle; without one a rectangle of its colour.
+/// </summary>
 public class TextureGraphic : Graphic
 {
     private readonly MaterialCanvas shaded = new();

@@ -37,7 +37,9 @@ public sealed class Finger(Vector2 start)
 
     public float StartDistanceFrom(Vector2 point) => Vector2.Distance(StartPosition, point);
 
-    /// <summary>How far it has turned against the clock in this frame about a centre that may move too; radians within ±π.</summary>
+    /// <summary>
+    /// How far it has turned against the clock in this frame about a centre that may move too; radians within ±π.
+    /// </summary>
     public float TurnAbout(Vector2 center, Vector2 lastCenter)
     {
         var (from, to) = (LastPosition - lastCenter, Position - center);

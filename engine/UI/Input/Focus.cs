@@ -33,7 +33,8 @@ public static class Focus
     /// <summary>Goes to the next control in the order of drawing; the first Tab only shows where the focus already is.</summary>
     internal static void Step(bool backwards)
     {
-        var reachable = UICanvas.All.SelectMany(canvas => canvas.Owner.GetComponentsInTree<Control>()).Where(IsReachable).ToList();
+        var reachable = UICanvas.All.SelectMany(canvas => canvas.Owner.GetComponentsInTree<Control>())
+            .Where(IsReachable).ToList();
         var at = Current is null ? -1 : reachable.IndexOf(Current);
         var stays = at >= 0 && !IsVisible && Current is not TextField;
         IsVisible = true;
@@ -45,7 +46,9 @@ public static class Focus
         next.Owner.GetComponentInParents<ScrollView>()?.Reveal(next.Rect);
     }
 
-    /// <summary>Whether a pointer could get at the control, if need be after scrolling: a dialog keeps the keyboard too.</summary>
+    /// <summary>
+    /// Whether a pointer could get at the control, if need be after scrolling: a dialog keeps the keyboard too.
+    /// </summary>
     internal static bool IsReachable(Control control)
     {
         if (!control.IsUsable || !control.IsTabStop)
@@ -57,7 +60,8 @@ public static class Focus
         if (probed.Owner.GetComponentInParents<UICanvas>()?.Rect.ContainsScreenPoint(point) != true)
             return false;
 
-        return HitTest.Topmost(point) is not { } top || top.Owner.IsWithin(probed.Owner) || IsDrawnBefore(top.Owner, probed.Owner);
+        return HitTest.Topmost(point) is not { } top
+            || top.Owner.IsWithin(probed.Owner) || IsDrawnBefore(top.Owner, probed.Owner);
     }
 
     internal static void Reset() => (Current, IsVisible) = (null, false);

@@ -3,7 +3,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>Turns the moves, presses and releases of the mouse or of one finger into the events of the elements under it.</summary>
+/// <summary>
+/// Turns the moves, presses and releases of the mouse or of one finger into the events of the elements under it.
+/// </summary>
 internal sealed class Pointer(bool isTouch)
 {
     /// <summary>In canvas units.</summary>

@@ -18,7 +18,8 @@ public class AspectFitter : UIComponent, ILayoutFitter
     [Setting] public AspectFit Mode { get; set => SetLayout(ref field, value); }
 
     /// <summary>Width over height.</summary>
-    [Setting] public float Ratio { get; set => SetLayout(ref field, float.IsNaN(value) ? 1 : Math.Clamp(value, 0.001f, 1000)); } = 1;
+    [Setting]
+    public float Ratio { get; set => SetLayout(ref field, float.IsNaN(value) ? 1 : Math.Clamp(value, 0.001f, 1000)); } = 1;
 
     public void Fit(Axis axis)
     {
@@ -34,7 +35,9 @@ public class AspectFitter : UIComponent, ILayoutFitter
     {
         // Anchored to the parent's corners, the element is resized, and so fitted again, whenever the parent is.
         (Rect.AnchorMin, Rect.AnchorMax, Rect.AnchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero);
-        var width = Mode == AspectFit.InsideParent ? MathF.Min(parent.X, parent.Y * Ratio) : MathF.Max(parent.X, parent.Y * Ratio);
+        var width = Mode == AspectFit.InsideParent
+            ? MathF.Min(parent.X, parent.Y * Ratio)
+            : MathF.Max(parent.X, parent.Y * Ratio);
         Rect.FitSize(Axis.X, width);
         Rect.FitSize(Axis.Y, width / Ratio);
     }

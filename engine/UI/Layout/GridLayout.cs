@@ -79,7 +79,9 @@ public class GridLayout : LayoutGroup
     private int Capacity(Axis axis, int count)
     {
         if (Constraint != GridConstraint.Flexible)
-            return (Constraint == GridConstraint.FixedColumns) == (axis == Axis.X) ? ConstraintCount : Lines(count, ConstraintCount);
+            return (Constraint == GridConstraint.FixedColumns) == (axis == Axis.X)
+                ? ConstraintCount
+                : Lines(count, ConstraintCount);
 
         var step = (CellSize + Spacing).Along(axis);
         var fitting = step > 0 ? (Room(axis) + Spacing.Along(axis) + Slack) / step : count;

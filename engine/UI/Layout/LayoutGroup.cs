@@ -33,5 +33,6 @@ public abstract class LayoutGroup : UIComponent, ILayoutSource
     protected float Room(Axis axis) => Rect.Size.Along(axis) - Padding.Total(axis);
 
     /// <summary>Where content of that size begins, by padding and alignment.</summary>
-    protected float AlignedStart(Axis axis, float size) => Padding.Before(axis) + (Room(axis) - size) * ChildAlignment.Share(axis);
+    protected float AlignedStart(Axis axis, float size) =>
+        Padding.Before(axis) + (Room(axis) - size) * ChildAlignment.Share(axis);
 }

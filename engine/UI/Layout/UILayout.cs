@@ -46,7 +46,8 @@ public static class UILayout
             Roots.Add(root);
     }
 
-    private static bool IsPending(UIRect root) => root is { HasLayoutWork: true, Owner.IsActiveInHierarchy: true, ParentRect: null };
+    private static bool IsPending(UIRect root) =>
+        root is { HasLayoutWork: true, Owner.IsActiveInHierarchy: true, ParentRect: null };
 
     private static void Settle(UIRect root)
     {

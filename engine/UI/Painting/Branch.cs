@@ -9,11 +9,14 @@ internal readonly struct Branch(DrawPlan plan, Rect extent, Graphic? loneGraphic
 
     public DrawPlan Plan => plan;
 
-    /// <summary>Where the child is nothing but one graphic, as most are, that one: it is drawn without fetching the plan.</summary>
+    /// <summary>
+    /// Where the child is nothing but one graphic, as most are, that one: it is drawn without fetching the plan.
+    /// </summary>
     public Graphic? LoneGraphic => loneGraphic;
 
     /// <param name="view">Left, bottom, right and top.</param>
-    public bool Overlaps(Vector4 view) => Vector4.LessThanAll(edges, Vector4.Shuffle(view, 2, 3, 0, 1) * new Vector4(1, 1, -1, -1));
+    public bool Overlaps(Vector4 view) =>
+        Vector4.LessThanAll(edges, Vector4.Shuffle(view, 2, 3, 0, 1) * new Vector4(1, 1, -1, -1));
 
     /// <inheritdoc cref="Overlaps"/>
     public bool LiesWithin(Vector4 view) => Vector4.GreaterThanOrEqualAll(edges, view * new Vector4(1, 1, -1, -1));

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>The texture that an image's material is drawn into, again whenever material, value, picture or size changes.</summary>
+/// <summary>
+/// The texture that an image's material is drawn into, again whenever material, value, picture or size changes.
+/// </summary>
 internal sealed class MaterialCanvas
 {
     private RenderTexture? target;

@@ -39,7 +39,8 @@ internal sealed class MeshTriangles : List<MeshTriangle>
     public static List<(UIVertex From, UIVertex To)> Rim(IEnumerable<MeshTriangle> triangles)
     {
         var edges =
-            triangles.SelectMany(triangle => Enumerable.Range(0, 3).Select(i => (From: triangle[i], To: triangle[i + 1]))).ToList();
+            triangles.SelectMany(triangle => Enumerable.Range(0, 3).Select(i => (From: triangle[i], To: triangle[i + 1])))
+                .ToList();
         var unmatched = edges.CountBy(edge => (edge.From.Position, edge.To.Position)).ToDictionary();
         return edges.FindAll(edge =>
         {

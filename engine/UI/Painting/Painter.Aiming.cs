@@ -50,7 +50,9 @@ internal sealed partial class Painter
         isTurned = false;
     }
 
-    /// <summary>True where the rectangle is neither turned nor scaled, so that the spot holds for whatever is drawn in it.</summary>
+    /// <summary>
+    /// True where the rectangle is neither turned nor scaled, so that the spot holds for whatever is drawn in it.
+    /// </summary>
     /// <param name="isPlainBox">Whether what is drawn may be resized instead of scaled.</param>
     private bool Locate(UIRect rect, Vector2 shift, bool isPlainBox)
     {

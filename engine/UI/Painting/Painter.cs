@@ -4,7 +4,9 @@ using SkiaSharp;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>What a graphic draws with: a Skia canvas in pixels, y down, the graphic's box on it, and paints with its tint.</summary>
+/// <summary>
+/// What a graphic draws with: a Skia canvas in pixels, y down, the graphic's box on it, and paints with its tint.
+/// </summary>
 internal sealed partial class Painter(TextureImages images) : IDisposable
 {
     private const int MostFilters = 64;
@@ -50,7 +52,8 @@ internal sealed partial class Painter(TextureImages images) : IDisposable
             return;
 
         // Turns the canvas into the texture's own pixels, whose first row is the lowest.
-        var part = SKRect.Create(uv.X * texture.Width, uv.Y * texture.Height, uv.Width * texture.Width, uv.Height * texture.Height);
+        var part = SKRect.Create(
+            uv.X * texture.Width, uv.Y * texture.Height, uv.Width * texture.Width, uv.Height * texture.Height);
         var (across, down) = (box.Width / part.Width, -box.Height / part.Height);
         Canvas.Save();
         Canvas.Concat(SKMatrix.CreateScaleTranslation(across, down, box.Left - part.Left * across, box.Bottom - part.Top * down));

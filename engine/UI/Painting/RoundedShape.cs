@@ -41,7 +41,9 @@ internal sealed class RoundedShape(SKPoint[] radii, Color color) : MeshShape
         }
 
         var cutAway = radii.Sum(radius => MathF.Pow(radius.X * Sprite.ArcHeight, 2));
-        return MathF.Abs(area + cutAway - box.Width * box.Height) <= tolerance * (box.Width + box.Height) ? new(radii, color) : null;
+        return MathF.Abs(area + cutAway - box.Width * box.Height) <= tolerance * (box.Width + box.Height)
+            ? new(radii, color)
+            : null;
     }
 
     public override void Paint(Painter painter) => painter.Canvas.DrawRoundRect(Placed(painter), painter.Brush(color));

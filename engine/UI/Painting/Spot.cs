@@ -5,7 +5,9 @@ namespace Kelvo.Engine.UI;
 /// <summary>Where an element lies on the painter's canvas.</summary>
 internal struct Spot
 {
-    /// <summary>The shift, the scale and the screen's height that it was worked out for; zero where it holds for nothing.</summary>
+    /// <summary>
+    /// The shift, the scale and the screen's height that it was worked out for; zero where it holds for nothing.
+    /// </summary>
     public Vector4 Basis;
 
     /// <summary>On whole pixels, unless the element is turned or scaled.</summary>

@@ -5,7 +5,9 @@ using SkiaSharp.HarfBuzz;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>A typeface, shared and kept for as long as the program runs. Characters that it lacks come from other fonts.</summary>
+/// <summary>
+/// A typeface, shared and kept for as long as the program runs. Characters that it lacks come from other fonts.
+/// </summary>
 public sealed class Font
 {
     internal const int ShapingUnits = 1000;

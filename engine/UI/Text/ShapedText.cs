@@ -88,7 +88,8 @@ internal sealed class ShapedText
         {
             var character = start + (int)infos[i].Cluster;
             var offset = new Vector2(positions[i].XOffset, -positions[i].YOffset) / Font.ShapingUnits;
-            glyphs.Add(new Glyph(font, (ushort)infos[i].Codepoint, character, offset with { X = offset.X + advances[character] }));
+            glyphs.Add(
+                new Glyph(font, (ushort)infos[i].Codepoint, character, offset with { X = offset.X + advances[character] }));
             advances[character] += (float)positions[i].XAdvance / Font.ShapingUnits;
         }
     }

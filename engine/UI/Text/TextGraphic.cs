@@ -2,7 +2,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.UI;
 
-/// <summary>A label. It asks for the width of its longest line unwrapped, and for the height that its present width gives.</summary>
+/// <summary>
+/// A label. It asks for the width of its longest line unwrapped, and for the height that its present width gives.
+/// </summary>
 public class TextGraphic : Graphic, ILayoutSource
 {
     private TextSettings settings = new();
@@ -112,7 +114,10 @@ public class TextGraphic : Graphic, ILayoutSource
             return new LayoutSizes(0, 0);
 
         var unbounded =
-            Settings with { Wraps = axis == Axis.Y && Settings.Wraps, Truncates = false, BestFit = false, AlignByGeometry = false };
+            Settings with
+            {
+                Wraps = axis == Axis.Y && Settings.Wraps, Truncates = false, BestFit = false, AlignByGeometry = false,
+            };
         return new LayoutSizes(0, new TextLayout(Shaped, unbounded, Rect.Size).Size.Along(axis));
     }
 

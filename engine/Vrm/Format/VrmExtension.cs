@@ -150,7 +150,9 @@ internal sealed class VrmMaterial
     public Dictionary<string, string> TagMap { get; set; } = [];
 }
 
-/// <summary>Unlike the glTF around it, the extension keeps its vectors left-handed with +Z ahead: they are not mirrored.</summary>
+/// <summary>
+/// Unlike the glTF around it, the extension keeps its vectors left-handed with +Z ahead: they are not mirrored.
+/// </summary>
 internal readonly record struct VrmVector(float X, float Y, float Z)
 {
     public static implicit operator VrmVector(Vector3 vector) => new(vector.X, vector.Y, vector.Z);

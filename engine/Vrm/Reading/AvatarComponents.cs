@@ -10,7 +10,8 @@ namespace Kelvo.Engine.Vrm;
 /// nothing is passed over, as files from many exporters have such entries.
 /// </summary>
 /// <param name="renderers">For each mesh of the file, the first renderer that shows it.</param>
-internal sealed class AvatarComponents(VrmExtension extension, SceneObject root, SceneObject[] nodes, SkinnedRenderer?[] renderers)
+internal sealed class AvatarComponents(
+    VrmExtension extension, SceneObject root, SceneObject[] nodes, SkinnedRenderer?[] renderers)
 {
     public void Add(ModelResources resources)
     {
@@ -39,7 +40,8 @@ internal sealed class AvatarComponents(VrmExtension extension, SceneObject root,
     private void AddFirstPerson(Animator animator)
     {
         var source = extension.FirstPerson;
-        var view = root.AddComponent(new FirstPerson { Bone = Node(source.FirstPersonBone), Offset = source.FirstPersonBoneOffset });
+        var view = root.AddComponent(
+            new FirstPerson { Bone = Node(source.FirstPersonBone), Offset = source.FirstPersonBoneOffset });
         if (view.Bone is null)
             view.SetDefaults();
 
@@ -76,7 +78,8 @@ internal sealed class AvatarComponents(VrmExtension extension, SceneObject root,
         {
             MaterialValues = [.. group.MaterialValues
                 .Where(value => value.TargetValue?.Length == 4)
-                .Select(value => new MaterialValueBinding(value.MaterialName, value.PropertyName, new Vector4(value.TargetValue)))],
+                .Select(value =>
+                    new MaterialValueBinding(value.MaterialName, value.PropertyName, new Vector4(value.TargetValue)))],
             IsBinary = group.IsBinary,
         };
     }

@@ -26,7 +26,9 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
         return Plain(plain, plain.IsUnlit || properties?.Shader.StartsWith("VRM/Unlit", StringComparison.Ordinal) == true);
     }
 
-    /// <summary>Only values that the shader knows are taken. Keywords become program text, so they are derived, never read.</summary>
+    /// <summary>
+    /// Only values that the shader knows are taken. Keywords become program text, so they are derived, never read.
+    /// </summary>
     private RenderMaterial Toon(string materialName, VrmMaterial source)
     {
         var material = new RenderMaterial(Shader.ToonName) { Name = materialName, RenderQueue = source.RenderQueue };
@@ -90,7 +92,8 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
             return known;
 
         var picture = content.Pictures[source.Image];
-        var texture = textures[source] = resources.Own(new Texture2D(picture.Width, picture.Height, hasMipmaps: source.HasMipmaps));
+        var texture = textures[source] =
+            resources.Own(new Texture2D(picture.Width, picture.Height, hasMipmaps: source.HasMipmaps));
         texture.AdoptPixels(picture.Pixels);
         (texture.Name, texture.Filter, texture.Wrap) = (content.Model.Images[source.Image].Name, source.Filter, source.Wrap);
         texture.MakeUnreadable();

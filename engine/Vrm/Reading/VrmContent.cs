@@ -41,7 +41,9 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
         return content;
     }
 
-    /// <summary>What the extension says about a material: what stands in its place, unless only another entry has its name.</summary>
+    /// <summary>
+    /// What the extension says about a material: what stands in its place, unless only another entry has its name.
+    /// </summary>
     public VrmMaterial? PropertiesOf(int material)
     {
         var (name, entries) = (Model.Materials[material].Name, Extension.MaterialProperties);
@@ -50,7 +52,8 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
     }
 
     /// <summary>Null for an index that leads to no image.</summary>
-    public GltfTexture? TextureAt(int index) => Model.Textures.ElementAtOrDefault(index) is { Image: >= 0 } texture ? texture : null;
+    public GltfTexture? TextureAt(int index) =>
+        Model.Textures.ElementAtOrDefault(index) is { Image: >= 0 } texture ? texture : null;
 
     private List<GltfTexture> UsedTextures()
     {

@@ -24,7 +24,8 @@ public static class BoneNormalizer
     /// <exception cref="ArgumentException">The model is no humanoid.</exception>
     public static NormalizedModel Execute(SceneObject source)
     {
-        var avatar = source.GetComponent<Animator>()?.Avatar ?? throw new ArgumentException($"{source} is no humanoid.", nameof(source));
+        var avatar = source.GetComponent<Animator>()?.Avatar
+            ?? throw new ArgumentException($"{source} is no humanoid.", nameof(source));
         var worldToModel = MathUtil.Inverse(MathUtil.Trs(source.Transform.Position, source.Transform.Rotation, Vector3.One));
         var root = new SceneObject(source.Name) { Layer = source.Layer };
         try
@@ -38,7 +39,8 @@ public static class BoneNormalizer
                 copies[original] = copy;
             }
 
-            foreach (var renderer in source.GetComponentsInTree<Renderer>().Where(renderer => renderer.Mesh is { VertexCount: > 0 }))
+            var renderers = source.GetComponentsInTree<Renderer>().Where(renderer => renderer.Mesh is { VertexCount: > 0 });
+            foreach (var renderer in renderers)
                 resources.Own(AddRenderer(renderer, copies, worldToModel));
 
             var description = avatar.Description with { RestPose = [] };
@@ -69,7 +71,8 @@ public static class BoneNormalizer
                 HitRadius = spring.HitRadius,
                 Center = Counterpart(spring.Center),
                 RootBones = Array.ConvertAll(spring.RootBones, Counterpart),
-                ColliderGroups = Array.ConvertAll(spring.ColliderGroups, group => group is null ? null : groups.GetValueOrDefault(group)),
+                ColliderGroups = Array.ConvertAll(
+                    spring.ColliderGroups, group => group is null ? null : groups.GetValueOrDefault(group)),
             });
         }
 
@@ -86,7 +89,8 @@ public static class BoneNormalizer
     }
 
     /// <returns>The mesh that was made for it.</returns>
-    private static GpuMesh AddRenderer(Renderer original, IReadOnlyDictionary<SceneObject, SceneObject> copies, Matrix4x4 worldToModel)
+    private static GpuMesh AddRenderer(
+        Renderer original, IReadOnlyDictionary<SceneObject, SceneObject> copies, Matrix4x4 worldToModel)
     {
         var owner = copies[original.Owner];
         var isSkinned = original is SkinnedRenderer { Bones.Length: > 0, Mesh.BoneWeights.Length: > 0 };
@@ -94,7 +98,8 @@ public static class BoneNormalizer
         SceneObject[] bones = [];
         if (isSkinned)
         {
-            bones = Array.ConvertAll(((SkinnedRenderer)original).Bones, bone => copies.GetValueOrDefault(bone ?? original.Owner, owner));
+            bones = Array.ConvertAll(
+                ((SkinnedRenderer)original).Bones, bone => copies.GetValueOrDefault(bone ?? original.Owner, owner));
             mesh.BoneWeights = original.Mesh!.BoneWeights;
             mesh.BindPoses = Array.ConvertAll(bones, bone => Matrix4x4.CreateTranslation(-bone.Transform.Position));
         }

@@ -3,7 +3,9 @@ using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Engine.Vrm;
 
-/// <summary>Collects the materials and textures of a file, each once. A toon material also gets a plain one for glTF viewers.</summary>
+/// <summary>
+/// Collects the materials and textures of a file, each once. A toon material also gets a plain one for glTF viewers.
+/// </summary>
 internal sealed class MaterialExporter
 {
     private const string MainTexture = "_MainTex";

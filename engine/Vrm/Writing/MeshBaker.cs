@@ -2,7 +2,9 @@ using Kelvo.Engine.Drawing;
 
 namespace Kelvo.Engine.Vrm;
 
-/// <summary>Makes the mesh that a renderer shows at this moment. Each blend shape goes the rest of its way in one frame.</summary>
+/// <summary>
+/// Makes the mesh that a renderer shows at this moment. Each blend shape goes the rest of its way in one frame.
+/// </summary>
 internal sealed class MeshBaker
 {
     private const float FullWeight = 100;
@@ -19,7 +21,9 @@ internal sealed class MeshBaker
         var skinned = renderer as SkinnedRenderer;
         shapeWeights = [.. source.BlendShapes.Select((_, index) => skinned?.GetBlendShapeWeight(index) ?? 0)];
         var rigid = renderer.Transform.LocalToWorld * worldToMesh;
-        Matrix4x4[] bones = skinned is null ? [] : [.. source.BindPoses.Select((pose, i) => skinned.MeshToWorld(i, pose) * worldToMesh)];
+        Matrix4x4[] bones = skinned is null
+            ? []
+            : [.. source.BindPoses.Select((pose, i) => skinned.MeshToWorld(i, pose) * worldToMesh)];
         placements = new Matrix4x4[source.VertexCount];
         for (var i = 0; i < placements.Length; i++)
         {
@@ -29,10 +33,13 @@ internal sealed class MeshBaker
             placements[i] = sum.M44 > 0 ? sum * (1 / sum.M44) : rigid;
         }
 
-        Matrix4x4 Share(int bone, float weight) => weight > 0 ? ((uint)bone < bones.Length ? bones[bone] : rigid) * weight : default;
+        Matrix4x4 Share(int bone, float weight) =>
+            weight > 0 ? ((uint)bone < bones.Length ? bones[bone] : rigid) * weight : default;
     }
 
-    /// <summary>The mesh has no skin yet, and neither tangents nor further texture coordinates, which no file of ours carries.</summary>
+    /// <summary>
+    /// The mesh has no skin yet, and neither tangents nor further texture coordinates, which no file of ours carries.
+    /// </summary>
     public GpuMesh Bake()
     {
         var (vertices, normals) = Shaped(shapeWeights);
@@ -45,7 +52,8 @@ internal sealed class MeshBaker
             float[] weights = [.. shapeWeights];
             weights[index] = FullWeight;
             var full = Shaped(weights);
-            var turnsNormals = shape.Frames.Any(frame => Array.Exists(frame.DeltaNormals, delta => delta.LengthSquared() > 1e-10f));
+            var turnsNormals = shape.Frames.Any(
+                frame => Array.Exists(frame.DeltaNormals, delta => delta.LengthSquared() > 1e-10f));
             mesh.AddBlendShapeFrame(
                 shape.Name, FullWeight, Less(full.Vertices, vertices), turnsNormals ? Less(full.Normals, normals) : null);
         }
@@ -79,7 +87,9 @@ internal sealed class MeshBaker
     {
         var (x, y, z) = (placement.X.AsVector3(), placement.Y.AsVector3(), placement.Z.AsVector3());
         var turned = Vector3.Cross(y, z) * normal.X + Vector3.Cross(z, x) * normal.Y + Vector3.Cross(x, y) * normal.Z;
-        return turned == Vector3.Zero ? turned : Vector3.Normalize(turned) * MathF.CopySign(1, Vector3.Dot(x, Vector3.Cross(y, z)));
+        return turned == Vector3.Zero
+            ? turned
+            : Vector3.Normalize(turned) * MathF.CopySign(1, Vector3.Dot(x, Vector3.Cross(y, z)));
     }
 
     private static Vector3[] Less(Vector3[] values, Vector3[] subtracted) => Add(values, subtracted, -1);

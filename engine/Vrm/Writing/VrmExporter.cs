@@ -6,7 +6,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Vrm;
 
-/// <summary>Takes a document from a model that <see cref="BoneNormalizer"/> has made; its root becomes the file's scene.</summary>
+/// <summary>
+/// Takes a document from a model that <see cref="BoneNormalizer"/> has made; its root becomes the file's scene.
+/// </summary>
 public sealed class VrmExporter
 {
     private readonly SceneObject root;
@@ -38,7 +40,8 @@ public sealed class VrmExporter
         foreach (var (name, texture) in exporter.materials.Textures)
         {
             yield return null;
-            textures.Add(new GltfTexture(pictures.Count, texture.Filter, texture.Wrap, texture is Texture2D { HasMipmaps: true }));
+            textures.Add(
+                new GltfTexture(pictures.Count, texture.Filter, texture.Wrap, texture is Texture2D { HasMipmaps: true }));
             pictures.Add((name, texture.ReadBack()));
 
             // Otherwise the portrait would upload them all in one frame.
@@ -79,7 +82,8 @@ public sealed class VrmExporter
     private int IndexOf(SceneObject? node) => node is null ? -1 : nodes.GetValueOrDefault(node, -1);
 
     private static IEnumerable<(Submesh Submesh, RenderMaterial Material)> Drawn(Renderer renderer) =>
-        (renderer.Mesh?.Submeshes ?? []).Zip(renderer.Materials).Where(pair => pair.First.Indices.Length > 0 && pair.Second.Exists())!;
+        (renderer.Mesh?.Submeshes ?? []).Zip(renderer.Materials)
+            .Where(pair => pair.First.Indices.Length > 0 && pair.Second.Exists())!;
 
     private GltfMesh Mesh(SkinnedRenderer renderer)
     {
@@ -109,11 +113,13 @@ public sealed class VrmExporter
         }
 
         var local = node.Transform;
-        return new GltfNode(node.Name, IndexOf(node.Parent), local.LocalPosition, local.LocalRotation, local.LocalScale, mesh, skin);
+        return new GltfNode(
+            node.Name, IndexOf(node.Parent), local.LocalPosition, local.LocalRotation, local.LocalScale, mesh, skin);
     }
 
     private IEnumerable<VrmHumanBone> HumanBonesOf(Animator animator) => HumanBones.All.ToArray()
-        .Select(bone => new VrmHumanBone(JsonNamingPolicy.CamelCase.ConvertName(bone.ToString()), IndexOf(animator.GetBone(bone))))
+        .Select(bone => new VrmHumanBone(
+            JsonNamingPolicy.CamelCase.ConvertName(bone.ToString()), IndexOf(animator.GetBone(bone))))
         .Where(bone => bone.Node >= 0);
 
     private VrmFirstPerson FirstPersonSettings(Animator animator)
@@ -138,7 +144,8 @@ public sealed class VrmExporter
         Name = clip.Name,
         PresetName = BlendShapeProxy.NameInFiles(clip.Preset),
         Binds = [.. clip.Bindings
-            .Select(binding => new VrmBlendShapeBind(renderers.IndexOf(proxy.RendererOf(binding)!), binding.Index, binding.Weight))
+            .Select(binding =>
+                new VrmBlendShapeBind(renderers.IndexOf(proxy.RendererOf(binding)!), binding.Index, binding.Weight))
             .Where(bind => bind.Mesh >= 0)],
         MaterialValues = [.. clip.MaterialValues.Select(value => new VrmMaterialValue(
             value.MaterialName, value.PropertyName, [value.Target.X, value.Target.Y, value.Target.Z, value.Target.W]))],

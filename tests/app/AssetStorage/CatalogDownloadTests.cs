@@ -65,7 +65,8 @@ public sealed class CatalogDownloadTests : IDisposable
     [Fact]
     public void An_unpacked_catalogue_with_the_right_hash_is_taken_with_a_complaint()
     {
-        services.Faults.Answer(HashPath, 200, System.Text.Encoding.UTF8.GetBytes(Convert.ToHexStringLower(SHA256.HashData("{}"u8))));
+        services.Faults.Answer(
+            HashPath, 200, System.Text.Encoding.UTF8.GetBytes(Convert.ToHexStringLower(SHA256.HashData("{}"u8))));
         services.Faults.Answer(CatalogPath, 200, "{}"u8.ToArray());
         Assert.Equal("{}", Fetch().Json);
         Assert.Equal("Catalog file is assumed to be gzipped, but actually not", Assert.Single(host.Errors).Text);
@@ -82,7 +83,10 @@ public sealed class CatalogDownloadTests : IDisposable
     {
         (string?, Exception?)? answer = null;
         var settings = Json.Read<AssetStorageSettings>($$"""
-            {"_assetCatalogJsonUrl":"{{new Uri(services.Address, CatalogPath)}}","_assetCatalogHashUrl":"{{new Uri(services.Address, HashPath)}}"}
+            {
+                "_assetCatalogJsonUrl": "{{new Uri(services.Address, CatalogPath)}}",
+                "_assetCatalogHashUrl": "{{new Uri(services.Address, HashPath)}}"
+            }
             """);
         AssetStorageUtil.GetCatalog(settings, json => answer = (json, null), error => answer = (null, error));
         host.StepUntil(() => answer is not null);

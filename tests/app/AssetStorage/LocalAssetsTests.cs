@@ -85,7 +85,8 @@ public sealed class LocalAssetsTests : IDisposable
 
             // Presets and thumbnails are in the lazy bundles.
             foreach (var type in new[] { "F00", "M00" })
-                Assert.NotEmpty(host.Await<Model>((done, fail) => DefaultCharacter.Create(storage, type, done, fail)).Transferables);
+                Assert.NotEmpty(
+                    host.Await<Model>((done, fail) => DefaultCharacter.Create(storage, type, done, fail)).Transferables);
 
             var thumbnails = storage.AssetCatalog.TransferableGroupEntries.Select(group => group.thumbnailAddress);
             foreach (var thumbnail in thumbnails.OfType<BundleContentAddress>().DistinctBy(address => address.bundle))

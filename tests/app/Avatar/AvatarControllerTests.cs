@@ -18,7 +18,8 @@ public sealed class AvatarControllerTests : IDisposable
         Assert.All(NamesIn("Controllers"), name => AnimatorController.Load(name));
 
         static IEnumerable<string> NamesIn(string folder) =>
-            Directory.GetFiles(Path.Combine(BuiltInResources.Root, folder)).Select(file => Path.GetFileNameWithoutExtension(file));
+            Directory.GetFiles(Path.Combine(BuiltInResources.Root, folder))
+                .Select(file => Path.GetFileNameWithoutExtension(file));
     }
 
     /// <summary>Each word sets a parameter ("!" clears it), or waits five seconds ("…"), before the state is looked at.</summary>

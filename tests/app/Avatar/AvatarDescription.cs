@@ -7,7 +7,9 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Tests.Avatar;
 
-/// <summary>A built avatar in names, values and pixels; not its ids, the order of its objects or the swing of its springs.</summary>
+/// <summary>
+/// A built avatar in names, values and pixels; not its ids, the order of its objects or the swing of its springs.
+/// </summary>
 internal sealed class AvatarDescription
 {
     private readonly Dictionary<GpuTexture, string> textures = [];
@@ -35,8 +37,8 @@ internal sealed class AvatarDescription
     public float[] ColliderRadii { get; }
 
     private static string Describe(SpringBone spring) =>
-        $"spring {Names(spring.RootBones)} {spring.Enabled} {spring.Stiffness} {spring.GravityPower} {spring.Drag} {spring.HitRadius} "
-        + Names([.. spring.ColliderGroups.Select(group => group!.Owner)]);
+        $"spring {Names(spring.RootBones)} {spring.Enabled} {spring.Stiffness} {spring.GravityPower} "
+        + $"{spring.Drag} {spring.HitRadius} " + Names([.. spring.ColliderGroups.Select(group => group!.Owner)]);
 
     private string DescribePart(SceneObject part)
     {
@@ -45,8 +47,9 @@ internal sealed class AvatarDescription
         return part.GetComponent<SkinnedRenderer>() is not { Mesh: { } mesh } renderer
             ? $"object {name}"
             : $"part {name} {Hash(mesh.Vertices)} {Hash(mesh.Normals)} {Hash(mesh.Uv)} {Hash(mesh.BoneWeights)} "
-                + $"{Hash(mesh.BindPoses)} {Join(mesh.Submeshes.Select(submesh => Hash(submesh.Indices)))} {Names(renderer.Bones)} "
-                + $"{Join(renderer.BlendShapeWeights)} {Join(renderer.Materials.Select(material => Describe(material!)))}";
+                + $"{Hash(mesh.BindPoses)} {Join(mesh.Submeshes.Select(submesh => Hash(submesh.Indices)))} "
+                + $"{Names(renderer.Bones)} {Join(renderer.BlendShapeWeights)} "
+                + $"{Join(renderer.Materials.Select(material => Describe(material!)))}";
     }
 
     private string Describe(RenderMaterial material) =>

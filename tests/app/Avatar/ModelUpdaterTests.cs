@@ -159,7 +159,8 @@ public sealed class ModelUpdaterTests : IDisposable
             change();
             character.Settle();
             var lowest =
-                updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
+                updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>()
+                    .SelectMany(part => part.PosedVertices()).Min(at => at.Y);
             Assert.Equal(0, lowest, 1e-5f);
         }
     }

@@ -37,7 +37,9 @@ public sealed class ModelViewTests : IDisposable
 
         var animator = view.ModelOrigin!.GetComponentInTree<Animator>()!;
         Assert.Equal(["updating True", "created Hero", "updating False"], heard);
-        Assert.Equal((Vector3.UnitX, resources.KelvoCoreF00AnimatorController), (view.ModelOrigin.Transform.Position, animator.Controller));
+        Assert.Equal(
+            (Vector3.UnitX, resources.KelvoCoreF00AnimatorController),
+            (view.ModelOrigin.Transform.Position, animator.Controller));
         Assert.Equal(["J_Bip_C_Neck"], skeleton!.Skeleton.Keys);
 
         view.Scale = new Vector3(2);
@@ -56,7 +58,8 @@ public sealed class ModelViewTests : IDisposable
     {
         new KelvoCoreModelTransform().AnimatorTrigger("Wave");
 
-        var warning = new LogEntry(LogLevel.Warning, "Animation trigger 'Wave' triggered. However KelvoCoreModelUpdater is not initialized");
+        var warning = new LogEntry(
+            LogLevel.Warning, "Animation trigger 'Wave' triggered. However KelvoCoreModelUpdater is not initialized");
         Assert.Equal([warning], host.Entries);
     }
 }

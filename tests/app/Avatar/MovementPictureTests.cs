@@ -29,7 +29,8 @@ public sealed class MovementPictureTests
             host.Step(frames);
             Gallery.Keep(host.Draw(), $"movements/{modelType}-{parameter}");
             var lowest =
-                updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>().SelectMany(part => part.PosedVertices()).Min(at => at.Y);
+                updater.ModelOrigin!.GetComponentsInTree<SkinnedRenderer>()
+                    .SelectMany(part => part.PosedVertices()).Min(at => at.Y);
             Assert.Equal(0, lowest, 0.02f);
         }
 

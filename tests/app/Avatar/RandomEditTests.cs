@@ -52,7 +52,8 @@ public sealed class RandomEditTests : IDisposable
             }
 
             edited.Settle();
-            var copy = new Context(context.RestorationInfo, context.UpdateInfo, context.ActiveModel.CloneSpecificDeep(), modelType);
+            var copy = new Context(
+                context.RestorationInfo, context.UpdateInfo, context.ActiveModel.CloneSpecificDeep(), modelType);
             using var fresh = new HandRunAvatar(host, copy, controller);
             fresh.Settle();
             var (expected, actual) = (fresh.Describe(), edited.Describe());
@@ -65,7 +66,7 @@ public sealed class RandomEditTests : IDisposable
     }
 
     /// <summary>Makes any one edit, to presets of <paramref name="groupType"/> where that applies, and tells which.</summary>
-    private static string Edit(StarterCharacter character, Random random, string groupType)
+    private string Edit(StarterCharacter character, Random random, string groupType)
     {
         var context = character.Context;
         var group = context.GetTransferableGroupIdOfType(groupType);

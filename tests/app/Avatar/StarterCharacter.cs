@@ -38,7 +38,8 @@ internal sealed class StarterCharacter : IDisposable
     public KelvoCoreModelUpdater Show(bool animated = true, Context? context = null)
     {
         var updater = new SceneObject("Updater").AddComponent<KelvoCoreModelUpdater>();
-        updater.SetAnimatorController(animated ? AnimatorController.Load($"KelvoCore{Context.ModelType}AnimatorController") : null);
+        updater.SetAnimatorController(
+            animated ? AnimatorController.Load($"KelvoCore{Context.ModelType}AnimatorController") : null);
         updater.Setup(context ?? Context, KelvoCoreShaderLibrary.Create());
         return updater;
     }
@@ -61,9 +62,11 @@ internal sealed class StarterCharacter : IDisposable
     public void SetLegLength(float weight) =>
         Context.SetBoneTransformParameter(GroupOf("Level1.Leg"), [new("Level2Leg_LegLong", weight)]);
 
-    public void SetSkinColor(Color color) => Context.SetColorParameter(GroupOf("Level0.Skin"), [new("Level0Skin_MainColor", color)]);
+    public void SetSkinColor(Color color) =>
+        Context.SetColorParameter(GroupOf("Level0.Skin"), [new("Level0Skin_MainColor", color)]);
 
     public void Dispose() => storage.Dispose();
 
-    private string GroupOf(string type) => Context.GetTransferableGroupIdOfType($"TransferableGroupType.{Context.ModelType}.{type}")!;
+    private string GroupOf(string type) =>
+        Context.GetTransferableGroupIdOfType($"TransferableGroupType.{Context.ModelType}.{type}")!;
 }

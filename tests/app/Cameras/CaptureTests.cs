@@ -18,9 +18,13 @@ public sealed class CaptureTests : IDisposable
         host.Resize(200, 400);
         camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = 30 });
         var half = MathF.Tan(15 * MathUtil.DegreesToRadians) / 4;
-        var square = new GpuMesh("Square") { Vertices = [new(-half, -half, 1), new(-half, half, 1), new(half, half, 1), new(half, -half, 1)] };
+        var square = new GpuMesh("Square")
+        {
+            Vertices = [new(-half, -half, 1), new(-half, half, 1), new(half, half, 1), new(half, -half, 1)],
+        };
         square.SetSubmesh(0, [0, 1, 2, 0, 2, 3]);
-        new SceneObject("Square").AddComponent(new MeshRenderer { Mesh = square, Material = new RenderMaterial(Shader.UnlitName) });
+        new SceneObject("Square").AddComponent(
+            new MeshRenderer { Mesh = square, Material = new RenderMaterial(Shader.UnlitName) });
     }
 
     public void Dispose() => host.Dispose();
@@ -52,7 +56,8 @@ public sealed class CaptureTests : IDisposable
         Screen.AntiAliasing = 2;
         camera.BeforeRender.AddListener(() => samplesSeen = Screen.AntiAliasing);
 
-        var photo = TextureUtil.RenderTextureToTexture2D(manager.Capture(camera, new Vector2Int(width, height), allowMsaa: true, isAR));
+        var photo = TextureUtil.RenderTextureToTexture2D(
+            manager.Capture(camera, new Vector2Int(width, height), allowMsaa: true, isAR));
 
         Assert.Equal(new Rect(width / 2 - 100, height / 2 - 100, 200, 200), WhiteIn(photo.ReadBack()));
         Assert.Equal((target, 30, 2, 4), (camera.Target, camera.FieldOfView, Screen.AntiAliasing, samplesSeen));
@@ -88,7 +93,9 @@ public sealed class CaptureTests : IDisposable
 
         var picture = photo.ReadBack();
         Assert.Equal(new Rect(left, bottom, wide, high), WhiteIn(picture));
-        Assert.Equal((new Color32(204, 204, 255, 255), new Color32(0, 0, 255, 255)), (picture[left, bottom], picture[left - 1, bottom]));
+        Assert.Equal(
+            (new Color32(204, 204, 255, 255), new Color32(0, 0, 255, 255)),
+            (picture[left, bottom], picture[left - 1, bottom]));
     }
 
     private static Rect WhiteIn(Picture picture)

@@ -31,7 +31,8 @@ public sealed class PreviewCameraTests : IDisposable
     [InlineData(1000, 0, 7.6307f, 0.75f, 0.5f)]
     [InlineData(1000, 200, 7.6307f, 0.75f, 0.6f)]
     [InlineData(2000, 0, 0, 0.5f, 1)]
-    public void The_point_shows_in_the_middle_of_the_model_area(float area, float topInset, float tilt, float shownAt, float drawn)
+    public void The_point_shows_in_the_middle_of_the_model_area(
+        float area, float topInset, float tilt, float shownAt, float drawn)
     {
         LayOut(area);
         model.SetSafeAreaInsets(new Vector4(1, 2, 3, topInset));
@@ -104,7 +105,8 @@ public sealed class PreviewCameraTests : IDisposable
 
         Assert.False(orbit.IsAnimating);
         Assert.Equal((Face, 1.5f, 2), (orbit.CurrentLookAt, orbit.CurrentDistance, orbit.CurrentDistanceScale));
-        AssertNear(new Vector3(350, 40, 7.6307f), new Vector3(orbit.CurrentAltitude, orbit.CurrentAzimuth, orbit.CurrentTilt), 1e-3f);
+        AssertNear(
+            new Vector3(350, 40, 7.6307f), new Vector3(orbit.CurrentAltitude, orbit.CurrentAzimuth, orbit.CurrentTilt), 1e-3f);
     }
 
     [Theory]

@@ -28,7 +28,8 @@ public sealed class MessagesTests : IDisposable
     [InlineData("en", "Cancel", "<b>Use filters</b>\r\n Press", 0)]
     [InlineData("ja-JP", "Cancel", "<b>Use filters</b>", 0)]
     [InlineData(null, "Cancel", "<b>Use filters</b>", 2)]
-    public void The_code_chooses_the_language_and_only_a_missing_one_is_logged(string? code, string cancel, string page, int errors)
+    public void The_code_chooses_the_language_and_only_a_missing_one_is_logged(
+        string? code, string cancel, string page, int errors)
     {
         var viewModel = new PlainViewModel();
         Texts.CurrentCrowdinLanguageCode = code;
@@ -41,12 +42,14 @@ public sealed class MessagesTests : IDisposable
     [Fact]
     public void Texts_come_out_of_the_table_with_their_quotes_commas_blanks_and_escapes()
     {
-        var (main, drawer) = (Texts.Fallback.Main.View.MainTransform, Texts.All["ja"].Main.View.Studio.Stage.ModelsDrawerTransform);
+        var main = Texts.Fallback.Main.View.MainTransform;
+        var drawer = Texts.All["ja"].Main.View.Studio.Stage.ModelsDrawerTransform;
 
         Assert.StartsWith("In order to use \"Shoot Together\" mode, everyone", main.UpdateApplicationConfirmation.Description);
         Assert.Equal("You will log out of Kelvo. \r\n Proceed?", main.LogoutConfirmation.Description);
         Assert.Equal(("\uE033", ""), (drawer.HasNoHeartedModelsHeartFirstLineWide, drawer.HasNoHeartedModelsHeartSecondLineWide));
-        Assert.EndsWith("(1.5 MB)", string.Format(CultureInfo.InvariantCulture, main.BundleDownloadConfirmation.Description, 1.5, "MB"));
+        Assert.EndsWith(
+            "(1.5 MB)", string.Format(CultureInfo.InvariantCulture, main.BundleDownloadConfirmation.Description, 1.5, "MB"));
     }
 
     [Theory]

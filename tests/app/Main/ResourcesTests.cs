@@ -13,11 +13,12 @@ public sealed class ResourcesTests : PageTest
     private readonly Resources resources = new();
 
     [Fact]
-    public void Every_resource_is_there_and_is_the_same_object_each_time() => Assert.All(typeof(Resources).GetProperties(), property =>
-    {
-        Assert.NotNull(property.GetValue(resources));
-        Assert.Same(property.GetValue(resources), property.GetValue(resources));
-    });
+    public void Every_resource_is_there_and_is_the_same_object_each_time() =>
+        Assert.All(typeof(Resources).GetProperties(), property =>
+        {
+            Assert.NotNull(property.GetValue(resources));
+            Assert.Same(property.GetValue(resources), property.GetValue(resources));
+        });
 
     [Fact]
     public void The_colour_picker_and_the_backdrop_are_drawn_by_their_materials()
@@ -36,7 +37,8 @@ public sealed class ResourcesTests : PageTest
             (20, 439, new(255, 255, 255)), (259, 439, new(0, 0, 255)), (140, 320, new(64, 64, 128)), (259, 200, new(0, 0, 0)),
             (320, 200, new(255, 0, 0)), (320, 280, new(0, 255, 0)), (320, 400, new(255, 0, 255)),
         ];
-        Assert.All(expected, pixel => Assert.True(Gallery.AreAlike(pixel.Color, picture[pixel.X, pixel.Y], 5), $"{picture[pixel.X, pixel.Y]}"));
+        Assert.All(expected, pixel =>
+            Assert.True(Gallery.AreAlike(pixel.Color, picture[pixel.X, pixel.Y], 5), $"{picture[pixel.X, pixel.Y]}"));
         Assert.True(picture[190, 600] is { R: < 90, G: < 50, B: > 70 and < 120 });
     }
 
@@ -48,7 +50,8 @@ public sealed class ResourcesTests : PageTest
         var animator = Animate(resources.OverlayAnimatorController, drawer, share);
         Assert.Equal((-228, -680), Places());
 
-        foreach (var (state, places) in ((string, (float, float))[])[("Drawer", (0, -680)), ("Share", (-228, 0)), ("None", (-228, -680))])
+        (string, (float, float))[] cases = [("Drawer", (0, -680)), ("Share", (-228, 0)), ("None", (-228, -680))];
+        foreach (var (state, places) in cases)
         {
             animator.CrossFadeByFraction(state, 0.2f);
             Host.Step(6);

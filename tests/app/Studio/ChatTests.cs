@@ -17,7 +17,8 @@ public sealed class ChatTests : HudTest
     private readonly Hud.Logs logs = new();
     private readonly ScrollRect scroll = new() { Horizontal = false };
     private readonly ComponentNode<Announcement> announcement = new();
-    private readonly Text notice = new() { Enabled = false, Color = Color.White, FontSize = 6, Alignment = Alignment.MiddleCenter };
+    private readonly Text notice =
+        new() { Enabled = false, Color = Color.White, FontSize = 6, Alignment = Alignment.MiddleCenter };
     private readonly Element logPanel;
     private readonly SceneObject head = new("Head");
 
@@ -61,7 +62,8 @@ public sealed class ChatTests : HudTest
         var seen = Enumerable.Range(0, 6).Select(step =>
         {
             Host.Step(step == 0 ? 13 : 1, seconds: 0.25f);
-            return $"{string.Join('+', Bubbles.Select(bubble => bubble.ChatMessage!.Text))} {(notice.Body!.Enabled ? notice.Body.Text : "-")}";
+            var bubbles = string.Join('+', Bubbles.Select(bubble => bubble.ChatMessage!.Text));
+            return $"{bubbles} {(notice.Body!.Enabled ? notice.Body.Text : "-")}";
         });
         Assert.Equal(["one+two two", "two two", "two two", "two two", "two -", " -"], seen.ToList());
     }
@@ -150,9 +152,18 @@ public sealed class ChatTests : HudTest
             {
                 line,
                 new CornerRadius { Radius = 4, Color = Kelvo.UI.Colors.Gray10 },
-                new VerticalLayoutGroup { PaddingLeft = 4, PaddingRight = 4, PaddingTop = 4, PaddingBottom = 4, ExpandsHeight = false },
-                new Element { Children = { new Text { FontSize = 4, [Text.BodyProperty] = Bind(line, node => node.UserTextComponent) } } },
-                new Element { Children = { new Text { FontSize = 5, [Text.BodyProperty] = Bind(line, node => node.MessageTextComponent) } } },
+                new VerticalLayoutGroup
+                {
+                    PaddingLeft = 4, PaddingRight = 4, PaddingTop = 4, PaddingBottom = 4, ExpandsHeight = false,
+                },
+                new Element
+                {
+                    Children = { new Text { FontSize = 4, [Text.BodyProperty] = Bind(line, node => node.UserTextComponent) } },
+                },
+                new Element
+                {
+                    Children = { new Text { FontSize = 5, [Text.BodyProperty] = Bind(line, node => node.MessageTextComponent) } },
+                },
             },
         };
         var content = new Element

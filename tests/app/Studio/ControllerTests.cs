@@ -20,11 +20,18 @@ public sealed class ControllerTests : HudTest
     {
         var art = Model.Resources;
         var knob = new Element { X = Fixed(14), Y = Fixed(14), Children = { new CornerRadius { Radius = 7 } } };
-        var stick = new Element { X = Fixed(32), Y = Fixed(32), Children = { new JoyStick { OnStickTilt = { tilts.Add } }, knob } };
-        var jump = new EventTriggerButton { OnPointerDownEvent = { () => jumps.Add("down") }, OnPointerUpEvent = { () => jumps.Add("up") } };
+        var stick = new Element
+        {
+            X = Fixed(32), Y = Fixed(32), Children = { new JoyStick { OnStickTilt = { tilts.Add } }, knob },
+        };
+        var jump = new EventTriggerButton
+        {
+            OnPointerDownEvent = { () => jumps.Add("down") }, OnPointerUpEvent = { () => jumps.Add("up") },
+        };
         controls = Show(new Element
         {
-            X = Fill(), Y = Fill(), Children = { Slot(40, 40, art.StageStickBackground, stick), Slot(150, 22, art.StageJump, jump) },
+            X = Fill(), Y = Fill(),
+            Children = { Slot(40, 40, art.StageStickBackground, stick), Slot(150, 22, art.StageJump, jump) },
         });
 
         static Element Slot(float x, float size, Sprite? sprite, MarkupNode control) =>
@@ -41,7 +48,9 @@ public sealed class ControllerTests : HudTest
         Assert.Equal(White, ColorAt(Draw("controller"), new Vector2(40) + new Vector2(0.6f, 0.8f) * 21));
         Host.MouseUp(StickCenter + new Vector2(300, 400));
 
-        Assert.Equal([new(0, 25, 0), new(0, 50, 0), new(60, 80, 0), Vector3.Zero], tilts.Select(tilt => Vector3.Round(tilt * 100)));
+        Assert.Equal(
+            [new(0, 25, 0), new(0, 50, 0), new(60, 80, 0), Vector3.Zero],
+            tilts.Select(tilt => Vector3.Round(tilt * 100)));
         Assert.Equal(White, ColorAt(Host.Draw(), new Vector2(40)));
     }
 
@@ -61,7 +70,9 @@ public sealed class ControllerTests : HudTest
     [Fact]
     public void Hiding_the_controls_lets_go_of_both()
     {
-        Host.Do(new FingerChanged(1, FingerPhase.Down, StickCenter + Vector2.UnitX * 12), new FingerChanged(2, FingerPhase.Down, JumpCenter));
+        Host.Do(
+            new FingerChanged(1, FingerPhase.Down, StickCenter + Vector2.UnitX * 12),
+            new FingerChanged(2, FingerPhase.Down, JumpCenter));
         controls.IsActive = false;
 
         Assert.Equal([25, 0], tilts.Select(tilt => MathF.Round(tilt.X * 100)));

@@ -7,7 +7,9 @@ using static Kelvo.Engine.Markup.AxisLayout;
 
 namespace Kelvo.Tests.Studio;
 
-/// <summary>A drawer of 100 beside a stage, in a safe area with insets of 20 on the left, 10 on the right, 15 below and 25 above.</summary>
+/// <summary>
+/// A drawer of 100 beside a stage, in a safe area with insets of 20 on the left, 10 on the right, 15 below and 25 above.
+/// </summary>
 public sealed class DrawerTests : HudTest
 {
     private static readonly Rect SafeArea = new(20, 15, 160, 300);
@@ -28,7 +30,8 @@ public sealed class DrawerTests : HudTest
 
     private bool IsShown => drawer.Body!.Owner.IsActive;
 
-    private IEnumerable<Element> Closers => drawer.Content.Parent!.Children.OfType<DrawerCloserButtonTransform>().Where(tab => tab.IsActive);
+    private IEnumerable<Element> Closers =>
+        drawer.Content.Parent!.Children.OfType<DrawerCloserButtonTransform>().Where(tab => tab.IsActive);
 
     [Theory]
     [MemberData(nameof(Sides), DisableDiscoveryEnumeration = true)]
@@ -73,7 +76,8 @@ public sealed class DrawerTests : HudTest
     public void A_new_layout_cuts_every_slide_short()
     {
         ShowAt(LayoutMode.Left);
-        foreach (var (slide, end) in ((Action, (float, float))[])[(drawer.Open, (0, 103)), (drawer.Close, (-20, 0)), (drawer.Open, (0, 103))])
+        (Action, (float, float))[] slides = [(drawer.Open, (0, 103)), (drawer.Close, (-20, 0)), (drawer.Open, (0, 103))];
+        foreach (var (slide, end) in slides)
         {
             slide();
             Host.Step(5);

@@ -33,7 +33,8 @@ public abstract class HudTest : PageTest
         return new(Vector2.Round(area.Min / Density * 100) / 100, Vector2.Round(area.Size / Density * 100) / 100);
     }
 
-    protected static Color32 ColorAt(Picture picture, Vector2 point) => picture[(int)(point.X * Density), (int)(point.Y * Density)];
+    protected static Color32 ColorAt(Picture picture, Vector2 point) =>
+        picture[(int)(point.X * Density), (int)(point.Y * Density)];
 
     protected Picture Draw(string name) => Gallery.Keep(Host.Draw(), $"studio/{name}");
 }

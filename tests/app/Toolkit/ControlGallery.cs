@@ -63,7 +63,8 @@ public sealed class ControlGallery : Element
             Row(12,
                 States(() => new DefaultActionButtonTransform { Children = { Glyph(UI.Icons.Share, Gray60) } }),
                 States(() => new PrimaryActionButtonTransform { Children = { Glyph(UI.Icons.Camera, White) } })),
-            Row(12, CheckBox("On", isOn: true), CheckBox("Off", isOn: false), new LoadingIndicatorTransform(), new CloseTransform(),
+            Row(12, CheckBox("On", isOn: true), CheckBox("Off", isOn: false),
+                new LoadingIndicatorTransform(), new CloseTransform(),
                 Cell(21, 21, new PrevTransform { X = Fill(), Y = Fill() }),
                 Cell(30, 30, new Image { Color = Gray50 }, new DrawerCloserButtonTransform { X = Fixed(7), Y = Fixed(18) }),
                 Cell(30, 21, new Border { Radius = 4, Width = 1.6f, Color = OrvaneBlue }),
@@ -76,9 +77,11 @@ public sealed class ControlGallery : Element
                 Cell(95, 12, new ParameterSliderTransform { Value = 0.25f, Bidirectional = true }),
                 Cell(95, 12, new ParameterSliderTransform { MinValue = -1, Value = 0.8f, Bidirectional = true })),
             Row(14,
-                [.. new[] { 0, 0.4f, 1 }.Select(value => Cell(95, 7, new SliderTransform { X = Fill(), Y = Fill(), Value = value }))]),
+                [.. new[] { 0, 0.4f, 1 }.Select(value =>
+                    Cell(95, 7, new SliderTransform { X = Fill(), Y = Fill(), Value = value }))]),
             Row(14,
-                [.. new[] { 0, 0.4f, 1 }.Select(value => Cell(95, 8, new ProgressBarTransform { X = Fill(), Progress = value }))]),
+                [.. new[] { 0, 0.4f, 1 }.Select(value =>
+                    Cell(95, 8, new ProgressBarTransform { X = Fill(), Progress = value }))]),
             Row(12,
                 Cell(12, 44, new ParameterSliderTransform { Value = 0.7f, Vertical = true }),
                 Cell(7, 44, new SliderTransform { X = Fill(), Y = Fill(), Value = 0.3f, Direction = TrackDirection.BottomToTop }),
@@ -127,7 +130,8 @@ public sealed class ControlGallery : Element
         {
             new Text
             {
-                Content = icon, Color = color, FontSize = 11, Alignment = Alignment.MiddleCenter, [Text.FontProperty] = Fonts.Icons,
+                Content = icon, Color = color, FontSize = 11, Alignment = Alignment.MiddleCenter,
+                [Text.FontProperty] = Fonts.Icons,
             },
         },
     };

@@ -30,7 +30,8 @@ public sealed class GalleryTests : PageTest
             new(0, 150, 250), new(38, 166, 251), new(0, 128, 218), new(38, 166, 251), new(178, 223, 253),
             new(255, 43, 0), new(255, 75, 38), new(217, 36, 0), new(255, 75, 38), new(255, 191, 179),
         ];
-        var seen = buttons.Take(grounds.Length).Select(button => PointOf(button, y: 6)).Select(at => picture[(int)at.X, (int)at.Y]);
+        var seen = buttons.Take(grounds.Length).Select(button => PointOf(button, y: 6))
+            .Select(at => picture[(int)at.X, (int)at.Y]);
         Assert.Equal(grounds, seen, (expected, actual) => Gallery.AreAlike(expected, actual));
     }
 }

@@ -50,7 +50,8 @@ public sealed class GraphicsTests : PageTest
     [InlineData(10, false, 136, 136)]
     [InlineData(10, true, 136 + 69, 136 + 68)]
     [InlineData(-5, false, 24, 24)]
-    public void An_outline_has_about_one_segment_for_each_unit_of_its_arcs(float radius, bool isFilled, int vertices, int triangles)
+    public void An_outline_has_about_one_segment_for_each_unit_of_its_arcs(
+        float radius, bool isFilled, int vertices, int triangles)
     {
         var border = new Border { Radius = radius, Width = 2, FillEnabled = isFilled };
         Show(new Element { Children = { border } });

@@ -16,7 +16,8 @@ public sealed class ValueControlTests : PageTest
     [InlineData(-1, 1, 1, true, 0, 50)]
     [InlineData(0, 1, 1.5f, false, -50, 100)]
     [InlineData(2, 2, 2, false, -50, -50)]
-    public void A_parameter_is_filled_from_its_start_or_its_middle(float min, float max, float value, bool both, float from, float to)
+    public void A_parameter_is_filled_from_its_start_or_its_middle(
+        float min, float max, float value, bool both, float from, float to)
     {
         var slider = InBox(new ParameterSliderTransform { Value = value, MinValue = min, MaxValue = max, Bidirectional = both });
         Assert.Equal((from, to), SpanOf(slider, "Fill", Axis.X));

@@ -84,8 +84,10 @@ public sealed class GestureTests : IDisposable
 
         float[] measured =
         [
-            Gesture.GetScreenDistance(fingers), Gesture.GetLastScaledDistance(), Gesture.GetStartScreenDistance(fingers, new(300, 400)),
-            Gesture.GetPinchRatio(fingers), Gesture.GetTwistDegrees(fingers), Gesture.GetPinchRatio(null), Gesture.GetScreenDistance([null]),
+            Gesture.GetScreenDistance(fingers), Gesture.GetLastScaledDistance(),
+            Gesture.GetStartScreenDistance(fingers, new(300, 400)),
+            Gesture.GetPinchRatio(fingers), Gesture.GetTwistDegrees(fingers),
+            Gesture.GetPinchRatio(null), Gesture.GetScreenDistance([null]),
         ];
         Assert.Equal([200, 200, 100, 0.5f, 90, 1, 0], measured.Select(value => MathF.Round(value, 2)));
 

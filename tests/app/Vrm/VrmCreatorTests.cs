@@ -63,7 +63,8 @@ public sealed class VrmCreatorTests : IDisposable
         host.Step();
 
         Assert.Contains("could not be built", Assert.IsType<InvalidOperationException>(answers[0]).Message);
-        Assert.All(answers[1..], file => Assert.EndsWith(".example/users/42", VrmImporter.Parse((byte[])file).Meta.ContactInformation));
+        Assert.All(answers[1..], file =>
+            Assert.EndsWith(".example/users/42", VrmImporter.Parse((byte[])file).Meta.ContactInformation));
         Assert.Single(host.Errors, error => error.Exception is FormatException);
         Assert.Equal([page.Body!.Owner], Scene.Active.Roots);
         Assert.NotEmpty(made);

@@ -8,7 +8,8 @@ namespace Kelvo.Tests.Vrm;
 public sealed class VrmModelUtilTests : IDisposable
 {
     private const string FaceShapes =
-        "MTH_A MTH_I MTH_U MTH_E MTH_O EYE_Close EYE_Close_L EYE_Close_R EYE_Extra ALL_Angry ALL_Fun ALL_Joy ALL_Sorrow ALL_Surprised";
+        "MTH_A MTH_I MTH_U MTH_E MTH_O EYE_Close EYE_Close_L EYE_Close_R EYE_Extra "
+        + "ALL_Angry ALL_Fun ALL_Joy ALL_Sorrow ALL_Surprised";
 
     private readonly TestHost host = new();
     private readonly SceneObject root = new("Model");

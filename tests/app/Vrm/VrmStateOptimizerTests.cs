@@ -27,13 +27,16 @@ public class VrmStateOptimizerTests
     {
         static DefaultPartState Member(string id, float? width)
         {
-            var part = Part(id).Shaped("BlendShape.F00_Body.Wide", Vector3.UnitX).Shaped("BlendShape.F00_Face.Joy", Vector3.UnitY);
+            var part = Part(id)
+                .Shaped("BlendShape.F00_Body.Wide", Vector3.UnitX)
+                .Shaped("BlendShape.F00_Face.Joy", Vector3.UnitY);
             part.ObjectNameOverride = "Face";
             part.BlendShapeValues = width is { } value ? new() { ["BlendShape.F00_Body.Wide"] = value } : null;
             return part;
         }
 
-        var part = Assert.Single(Optimize(Member("First", 50), Member("Second", 25), Member("Third", null)).GetPartEntries()).PartState;
+        var optimized = Optimize(Member("First", 50), Member("Second", 25), Member("Third", null));
+        var part = Assert.Single(optimized.GetPartEntries()).PartState;
 
         Assert.Equal("Face", part.GetId());
         Assert.Equal([10.5f, 10.25f, 10], MeshOf(part).Vertices.Chunk(3).Select(triangle => triangle[0].X));

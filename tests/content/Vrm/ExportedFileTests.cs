@@ -6,10 +6,14 @@ using Kelvo.Tests.Avatar;
 
 namespace Kelvo.Content.Tests.Vrm;
 
-/// <summary>Checks the files by their numbers, without our reader, and keeps them in <c>artifacts/vrm/</c> for the validator.</summary>
+/// <summary>
+/// Checks the files by their numbers, without our reader, and keeps them in <c>artifacts/vrm/</c> for the validator.
+/// </summary>
 public class ExportedFileTests : ExportTest
 {
-    /// <summary>The published fields of the extension: s is a string, n a number, i an integer, b a boolean; * any name.</summary>
+    /// <summary>
+    /// The published fields of the extension: s is a string, n a number, i an integer, b a boolean; * any name.
+    /// </summary>
     private static readonly JsonNode Published = JsonNode.Parse("""
         {
           "exporterVersion": "s", "specVersion": "s",
@@ -27,13 +31,15 @@ public class ExportedFileTests : ExportTest
             {"name": "s", "presetName": "s", "binds": [{"mesh": "i", "index": "i", "weight": "n"}],
              "materialValues": [{}], "isBinary": "b"}]},
           "secondaryAnimation": {
-            "boneGroups": [{"comment": "s", "stiffiness": "n", "gravityPower": "n", "gravityDir": XYZ, "dragForce": "n", "center": "i",
-              "hitRadius": "n", "bones": ["i"], "colliderGroups": ["i"]}],
+            "boneGroups": [{"comment": "s", "stiffiness": "n", "gravityPower": "n", "gravityDir": XYZ,
+              "dragForce": "n", "center": "i", "hitRadius": "n", "bones": ["i"], "colliderGroups": ["i"]}],
             "colliderGroups": [{"node": "i", "colliders": [{"offset": XYZ, "radius": "n"}]}]},
           "materialProperties": [{"name": "s", "shader": "s", "renderQueue": "i", "floatProperties": {"*": "n"},
             "vectorProperties": {"*": ["n"]}, "textureProperties": {"*": "i"}, "keywordMap": {"*": "b"}, "tagMap": {"*": "s"}}]
         }
-        """.Replace("XYZ", """{"x": "n", "y": "n", "z": "n"}""").Replace("MAP", """{"curve": ["n"], "xRange": "n", "yRange": "n"}"""))!;
+        """
+        .Replace("XYZ", """{"x": "n", "y": "n", "z": "n"}""")
+        .Replace("MAP", """{"curve": ["n"], "xRange": "n", "yRange": "n"}"""))!;
 
     private RawGlb file = null!;
 
@@ -68,14 +74,16 @@ public class ExportedFileTests : ExportTest
             if (fields["*"] is null)
                 Assert.Equal(fields.Select(field => field.Key).Order(), actual!.AsObject().Select(field => field.Key).Order());
 
-            Assert.All(actual!.AsObject(), field => AssertShape(fields["*"] ?? fields[field.Key]!, field.Value, $"{path}.{field.Key}"));
+            Assert.All(actual!.AsObject(), field =>
+                AssertShape(fields["*"] ?? fields[field.Key]!, field.Value, $"{path}.{field.Key}"));
         }
         else
         {
             var fits = ((string)shape!, actual?.GetValueKind()) switch
             {
                 ("i", JsonValueKind.Number) => int.TryParse(actual.ToJsonString(), out _),
-                ("s", JsonValueKind.String) or ("n", JsonValueKind.Number) or ("b", JsonValueKind.True or JsonValueKind.False) => true,
+                ("s", JsonValueKind.String) or ("n", JsonValueKind.Number)
+                    or ("b", JsonValueKind.True or JsonValueKind.False) => true,
                 _ => false,
             };
             Assert.True(fits, $"{path} is {actual}.");
@@ -94,8 +102,9 @@ public class ExportedFileTests : ExportTest
         Assert.Equal(["J_Adj_L_FaceEye", "J_Adj_R_FaceEye"], Names("nodes").Where(name => name.Contains("_Adj_")));
         foreach (var skin in List("skins"))
         {
-            foreach (var (joint, bindpose) in skin["joints"]!.AsArray().Zip(file.Accessor<Matrix4x4>(skin["inverseBindMatrices"])))
-                Assert.InRange(Vector3.Transform(PositionOf((int)joint!), bindpose).Length(), 0, 1e-5f);
+            var bindposes = file.Accessor<Matrix4x4>(skin["inverseBindMatrices"]);
+            foreach (var (joint, bindpose) in skin["joints"]!.AsArray().Zip(bindposes))
+                AssertNear(Vector3.Zero, Vector3.Transform(PositionOf((int)joint!), bindpose));
         }
     }
 
@@ -150,13 +159,15 @@ public class ExportedFileTests : ExportTest
 
         var wink = file["extensions/VRM/blendShapeMaster/blendShapeGroups/7/binds/0"];
         var face = file[$"meshes/{wink["mesh"]}/primitives/0"];
-        var moves = file.Accessor<Vector3>(face["targets"]![(int)wink["index"]!]!["POSITION"]).Zip(Attribute<Vector3>(face, "POSITION"));
+        var moves = file.Accessor<Vector3>(face["targets"]![(int)wink["index"]!]!["POSITION"])
+            .Zip(Attribute<Vector3>(face, "POSITION"));
         Assert.True(moves.MaxBy(move => move.First.Length()) is { First.Y: < -0.005f, Second.X: < 0 });
 
         string Target(JsonNode bind)
         {
             Assert.Equal(100, (float)bind["weight"]!);
-            return file[$"meshes/{bind["mesh"]}/extras/targetNames/{bind["index"]}"].ToString().Replace("Face.M_F00_000_00_Fcl_", "");
+            return file[$"meshes/{bind["mesh"]}/extras/targetNames/{bind["index"]}"].ToString()
+                .Replace("Face.M_F00_000_00_Fcl_", "");
         }
     }
 
@@ -179,7 +190,8 @@ public class ExportedFileTests : ExportTest
 
     private List<string> Names(string path) => List(path).ConvertAll(item => item["name"]!.ToString());
 
-    private T[] Attribute<T>(JsonNode primitive, string name) where T : struct => file.Accessor<T>(primitive["attributes"]![name]);
+    private T[] Attribute<T>(JsonNode primitive, string name) where T : struct =>
+        file.Accessor<T>(primitive["attributes"]![name]);
 
     private int[] Indices(JsonNode primitive) => (int)file[$"accessors/{primitive["indices"]}/componentType"] == 5125
         ? file.Accessor<int>(primitive["indices"])
@@ -189,7 +201,8 @@ public class ExportedFileTests : ExportTest
         Picture.Decode(file.View<byte>(file[$"images/{file[$"textures/{texture}/source"]}/bufferView"]));
 
     private Vector3 PositionOf(string humanBone) =>
-        PositionOf((int)List("extensions/VRM/humanoid/humanBones").Single(bone => bone["bone"]!.ToString() == humanBone)["node"]!);
+        PositionOf((int)List("extensions/VRM/humanoid/humanBones")
+            .Single(bone => bone["bone"]!.ToString() == humanBone)["node"]!);
 
     private Vector3 PositionOf(int node)
     {

@@ -62,7 +62,8 @@ public class RoundTripTests : ExportTest
 
     private void Play(string clip)
     {
-        var controller = AnimatorController.Parse("Test", $$"""{"layers": [{"states": [{"name": "Only", "clip": {{clip}} }]}]}""");
+        var controller = AnimatorController.Parse(
+            "Test", $$"""{"layers": [{"states": [{"name": "Only", "clip": {{clip}} }]}]}""");
         foreach (var model in both)
         {
             model.GetComponent<Animator>()!.Controller = controller;

@@ -95,7 +95,9 @@ public sealed class AssetClassTests
     [Fact]
     public void Current_ids_are_found_by_the_names_of_assets_only()
     {
-        using var storage = new MemoryAssetStorage().AddAsset("new id", Header, "Body").AddTransferable("other", Header, "Preset");
+        using var storage = new MemoryAssetStorage()
+            .AddAsset("new id", Header, "Body")
+            .AddTransferable("other", Header, "Preset");
         var update = new AssetUpdateInfo(storage.AssetCatalog);
 
         Assert.Equal("new id", update.GetUpdatedId("Body"));

@@ -61,7 +61,10 @@ internal static class SampleAssets
                 Priority = 2,
                 Entries =
                 {
-                    new Pb.MeshOverrideEntry { MeshId = "m", Condition = new() { PositiveFlags = { "p" }, NegativeFlags = { "n" } } },
+                    new Pb.MeshOverrideEntry
+                    {
+                        MeshId = "m", Condition = new() { PositiveFlags = { "p" }, NegativeFlags = { "n" } },
+                    },
                 },
             },
         },
@@ -143,7 +146,10 @@ internal static class SampleAssets
         Kind<SkeletonAsset, Pb.SkeletonAsset>(
             new() { AssetHeader = Header, Skeleton = Tree("R", Tree("A"), Tree("B")).Under("P").ToProtobuf() }),
         Kind<Avatar, Pb.Avatar>(
-            new() { AssetHeader = Header, HumanBoneMap = { ["Hips"] = "a" }, SkeletonBoneMap = { ["a"] = At(0, 1).ToProtobuf() } }),
+            new()
+            {
+                AssetHeader = Header, HumanBoneMap = { ["Hips"] = "a" }, SkeletonBoneMap = { ["a"] = At(0, 1).ToProtobuf() },
+            }),
         Kind<Texture, Pb.Texture>(new() { AssetHeader = Header, Usage = Pb.TextureUsage.Ramp, ImageIds = { [30] = "i" } }),
         Kind<Part, Pb.Part>(new() { AssetHeader = Header, MaterialIds = { ["skin"] = "m" }, ObjectName = "Body" }),
         Kind<SharedRecipe, Pb.SharedRecipe>(new() { AssetHeader = Header, PartGroupIds = { "a" } }),

@@ -16,7 +16,8 @@ internal sealed class FilledMessages(bool withZeros)
         "NonRemovableOverride.dont_care", "TextureParameterOverride.dont_care",
     ];
 
-    private static readonly string[] MayHaveNoCase = ["NonRemovableOverride", "TextureParameterOverride", "ShaderKeywordsOverride"];
+    private static readonly string[] MayHaveNoCase =
+        ["NonRemovableOverride", "TextureParameterOverride", "ShaderKeywordsOverride"];
 
     private readonly Dictionary<OneofDescriptor, int> turns = [];
     private int counter;

@@ -52,7 +52,9 @@ public sealed class PresetLoadTests : IDisposable
     {
         var result = wardrobe.Tap(model, "GF2");
 
-        Assert.Equal((0.7f, 0.5f), (model.GetBoneTransformParameter("GF2", "len"), model.GetBoneTransformParameter("GF2", "curl")));
+        Assert.Equal(
+            (0.7f, 0.5f),
+            (model.GetBoneTransformParameter("GF2", "len"), model.GetBoneTransformParameter("GF2", "curl")));
         Assert.Equal(["f2"], result.addedTransferableIds);
         Assert.Equal(["f1"], result.removedTransferables.Select(preset => preset.Header.Id));
         Assert.Equal(["GF", "SET"], result.removedTransferableGroups.Select(group => group.Header.Id));
@@ -107,7 +109,11 @@ public sealed class PresetLoadTests : IDisposable
     {
         foreach (var (name, weight, color) in new[] { ("old", 1f, Red), ("new", 2f, Blue) })
         {
-            var eyes = wardrobe.Preset(name, "Eyes", preset => { preset.SetPose($"{name} size", weight); preset.AddColor(color); });
+            var eyes = wardrobe.Preset(name, "Eyes", preset =>
+            {
+                preset.SetPose($"{name} size", weight);
+                preset.AddColor(color);
+            });
             var colorId = eyes.Collection.Common.Colors.Keys.Single();
             wardrobe.Group(
                 name, group => group.Bring(name).EditPose("size", name, $"{name} size").EditColor("iris", name, colorId), "Eyes");

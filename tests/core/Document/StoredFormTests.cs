@@ -186,7 +186,8 @@ public class StoredFormTests
             for (var type = left.GetType(); type is not null; type = type.BaseType)
             foreach (var field in type.GetFields(own))
                 FindShared(
-                    field.GetValue(left), field.GetValue(right), $"{type.Name}.{field.Name.TrimStart('<').Split('>')[0]}", shared);
+                    field.GetValue(left), field.GetValue(right),
+                    $"{type.Name}.{field.Name.TrimStart('<').Split('>')[0]}", shared);
         }
 
         static IEnumerable<object> Items(object items) =>

@@ -79,17 +79,18 @@ internal sealed class Wardrobe
     }
 
     /// <summary>One strand whose shade is its main colour at half the alpha, and whose highlight at none.</summary>
-    public PresetBuilder Hair(string name, string slot, Color color, Action<PresetBuilder>? fill = null) => Preset(name, slot, preset =>
-    {
-        var material = preset.AddMaterial(Id("A"));
-        preset.SetHairColors(material, color, color with { A = 0.5f }, color with { A = 0 });
-        var group =
-            preset.Hair.AddGroup(material, new() { HairWidthCurveId = preset.Hair.AddWidthCurve([Vector2.UnitY, Vector2.UnitX]) });
-        var strand =
-            preset.Hair.AddStrand(group, [new(Vector3.Zero, Vector3.UnitZ, default), new(-Vector3.UnitY, Vector3.UnitZ, default)]);
-        preset.Hair.AddChain("lock", [new(0, 1, 0), new(0, 0.5f, 1), new(1, -1, 2)], [strand], 1, 0, 0.01f);
-        fill?.Invoke(preset);
-    });
+    public PresetBuilder Hair(string name, string slot, Color color, Action<PresetBuilder>? fill = null) =>
+        Preset(name, slot, preset =>
+        {
+            var material = preset.AddMaterial(Id("A"));
+            preset.SetHairColors(material, color, color with { A = 0.5f }, color with { A = 0 });
+            var group = preset.Hair.AddGroup(
+                material, new() { HairWidthCurveId = preset.Hair.AddWidthCurve([Vector2.UnitY, Vector2.UnitX]) });
+            var strand = preset.Hair.AddStrand(
+                group, [new(Vector3.Zero, Vector3.UnitZ, default), new(-Vector3.UnitY, Vector3.UnitZ, default)]);
+            preset.Hair.AddChain("lock", [new(0, 1, 0), new(0, 0.5f, 1), new(1, -1, 2)], [strand], 1, 0, 0.01f);
+            fill?.Invoke(preset);
+        });
 
     /// <summary>Its type and edit type are its name, unless others are given.</summary>
     public PresetGroupBuilder Group(string name, Action<PresetGroupBuilder> fill, string? type = null, string? editType = null)

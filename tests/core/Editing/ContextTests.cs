@@ -255,7 +255,8 @@ public sealed class ContextTests : IDisposable
         public bool Disposed { get; init; }
         public void OnHistoryStatusUpdated(Context sender) => heard("history");
         public void OnCommandExecutionStatusUpdated(Context sender) => heard("executing");
-        public void OnEditingModelModificationStatusUpdated(Context sender) => heard($"modifying {sender.IsModifyingEditingModel}");
+        public void OnEditingModelModificationStatusUpdated(Context sender) =>
+            heard($"modifying {sender.IsModifyingEditingModel}");
         public void OnTransferableGroupListUpdated(Context sender) => heard("list");
         public void OnTransferableGroupParameterUpdated(Context sender, string transferableGroupId) => heard(transferableGroupId);
     }

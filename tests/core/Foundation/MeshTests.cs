@@ -50,7 +50,8 @@ public sealed class MeshTests
     [Fact]
     public void Only_triangles_are_stored()
     {
-        var writing = Assert.Throws<InvalidCastException>(() => new Submesh { MeshTopology = MeshTopology.Lines }.ToRawProtobuf());
+        var writing = Assert.Throws<InvalidCastException>(
+            () => new Submesh { MeshTopology = MeshTopology.Lines }.ToRawProtobuf());
         var reading = Assert.Throws<InvalidCastException>(
             () => new Submesh().FromProtobuf(new Pb.Submesh { MeshTopology = (Pb.MeshTopology)1 }));
 

@@ -38,7 +38,8 @@ public sealed class MessageBytesTests
     {
         Assert.Null(UnsafeArrayConversionUtil.ConvertFromBytes<Vector3>(null));
         Assert.Empty(UnsafeArrayConversionUtil.ConvertFromBytes<Vector3>([]));
-        var error = Assert.Throws<InvalidOperationException>(() => UnsafeArrayConversionUtil.ConvertFromBytes<Vector3>(new byte[13]));
+        var error = Assert.Throws<InvalidOperationException>(
+            () => UnsafeArrayConversionUtil.ConvertFromBytes<Vector3>(new byte[13]));
         Assert.Equal("bytes.Length % sizeOfT != 0", error.Message);
     }
 

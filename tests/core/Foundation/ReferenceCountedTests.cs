@@ -32,7 +32,8 @@ public sealed class ReferenceCountedTests : IDisposable
         host.Step();
 
         Assert.False(texture.IsAlive || cast.IsValid);
-        Assert.EndsWith("is already disposed with 0 references", Assert.Throws<InvalidOperationException>(() => cast.Body).Message);
+        Assert.EndsWith(
+            "is already disposed with 0 references", Assert.Throws<InvalidOperationException>(() => cast.Body).Message);
         Assert.Equal(
             $"{typeof(RenderTexture)} already released with 0 references\nstacktrace on creation\n",
             Assert.Throws<InvalidOperationException>(cast.IncrementReferenceCount).Message);

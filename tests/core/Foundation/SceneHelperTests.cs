@@ -11,7 +11,8 @@ public sealed class SceneHelperTests
     [Fact]
     public void Quick_steps_share_a_frame_until_one_asks_to_wait()
     {
-        var task = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(new[] { null, null, "wait", null, null }.GetEnumerator(), 60_000);
+        var task = CoroutineUtil.ScheduleGreedilyWithTimeQuantum(
+            new[] { null, null, "wait", null, null }.GetEnumerator(), 60_000);
 
         Assert.Equal(["wait"], Frames(task));
     }

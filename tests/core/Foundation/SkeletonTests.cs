@@ -67,7 +67,8 @@ public sealed class SkeletonTests
     [Fact]
     public void Pruning_collapses_a_chain_one_level_at_a_time()
     {
-        var skeleton = Tree("R", Tree("A", At(0, 1, scale: new(2, 1, 1)), Tree("B", At(1, 0, 45), Tree("C", At(1, 0))))).AsSkeleton();
+        var skeleton = Tree("R", Tree("A", At(0, 1, scale: new(2, 1, 1)), Tree("B", At(1, 0, 45), Tree("C", At(1, 0)))))
+            .AsSkeleton();
 
         var lifted = SkeletonOptimizationUtil.Optimize(skeleton, "RC".Contains).RootBone.Children["C"].Transform;
 

@@ -190,7 +190,8 @@ public sealed class GraphTests : IDisposable
         public static readonly PluginInputKey Input = new("In");
         public static readonly PluginTextureOutputKey Output = new("Out");
 
-        public void Initialize(PluginImplementationArgs args) => (args.Inputs[Input], args.TextureOutputs[Output]) = (new(), new());
+        public void Initialize(PluginImplementationArgs args) =>
+            (args.Inputs[Input], args.TextureOutputs[Output]) = (new(), new());
 
         public bool Update(PluginImplementationArgs args, bool sync)
         {

@@ -65,7 +65,9 @@ public sealed class HairBuildingTests : GraphFixture
         group.Children = new() { ["pair"] = BrushHairGrouplet.CreateFromProtobuf(pair) };
         Update();
 
-        Assert.Equal([(50, 4), (14, 1)], Strands.Select(mesh => (mesh.GetMesh().Vertices.Length, mesh.GetMesh().BoneNames.Length)));
+        Assert.Equal(
+            [(50, 4), (14, 1)],
+            Strands.Select(mesh => (mesh.GetMesh().Vertices.Length, mesh.GetMesh().BoneNames.Length)));
     }
 
     [Fact]

@@ -108,15 +108,15 @@ public sealed class HairMeshTests
     [Fact]
     public void A_bend_in_the_chain_tilts_the_border_between_its_bones() => AssertWeight(
         1, 0.70085f,
-        new HairBoneWeights([new(0, 0, 0), new(0, -1, 0), new(0, -2, 0), new(1, -2, 0)]).CalculateBoneWeight(new(0.2f, -1.7f, 0)));
+        new HairBoneWeights([new(0, 0, 0), new(0, -1, 0), new(0, -2, 0), new(1, -2, 0)])
+            .CalculateBoneWeight(new(0.2f, -1.7f, 0)));
 
     [Theory]
     [InlineData(0, 3)]
     [InlineData(-5, 3)]
     [InlineData(int.MaxValue, HairUtility.MostSamples)]
-    public void Any_division_count_gives_a_bounded_strand(int divisionCount, int rings) =>
-        Assert.Equal(
-            2 * rings, Generate(Plain with { CrossSection = CrossSection.Flat, DivisionCount = divisionCount })!.Vertices.Length);
+    public void Any_division_count_gives_a_bounded_strand(int divisionCount, int rings) => Assert.Equal(
+        2 * rings, Generate(Plain with { CrossSection = CrossSection.Flat, DivisionCount = divisionCount })!.Vertices.Length);
 
     [Fact]
     public void Degenerate_values_leave_nothing_that_is_not_a_number()

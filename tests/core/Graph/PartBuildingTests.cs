@@ -53,7 +53,8 @@ public sealed class PartBuildingTests : GraphFixture
     [InlineData("shod boots", 1, 0.2f)]
     [InlineData("boots", -1, 0.2f)]
     [InlineData("shod boots sandals", 1, 0.1f)]
-    public void The_first_mesh_override_that_holds_wins_by_priority_and_then_by_order(string flags, int bootsPriority, float lowest)
+    public void The_first_mesh_override_that_holds_wins_by_priority_and_then_by_order(
+        string flags, int bootsPriority, float lowest)
     {
         MeshOverride Rule(string mesh, int priority, string needs, params string[] forbids) => new()
         {

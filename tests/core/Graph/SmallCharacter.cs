@@ -49,7 +49,8 @@ internal sealed class SmallCharacter
             new Pb.GlobalResourceDefinition { AssetHeader = new(), Textures = { Matcap("rim"), Matcap("unused") } });
         Storage.AddAsset("recipe", new Pb.SharedRecipe
         {
-            AssetHeader = new(), BaseModelDefinitionId = "base", GlobalResourceDefinitionId = "globals", PartGroupIds = { "Body" },
+            AssetHeader = new(), BaseModelDefinitionId = "base", GlobalResourceDefinitionId = "globals",
+            PartGroupIds = { "Body" },
         });
 
         Info = new RestorationInfo(Storage, new AsyncResourceRequestOption(timeoutMilliseconds: null));
@@ -76,11 +77,12 @@ internal sealed class SmallCharacter
 
     /// <summary>A layer on the skin that multiplies it by a colour.</summary>
     public SpecificCollection WearTint(string type, Color color, int priority = 0, string? image = null) => Wear(type, preset =>
-        preset.AddLayer(preset.AddTexture("Skin", image is null ? null : preset.AddImage(image)), priority, new ColorOverlayModifier
-        {
-            OverlayColorId = preset.AddColor(color), CompositionMode = Pb.Specifics.CompositionMode.CompositionMultiply,
-            Area = Whole,
-        }));
+        preset.AddLayer(preset.AddTexture("Skin", image is null ? null : preset.AddImage(image)), priority,
+            new ColorOverlayModifier
+            {
+                OverlayColorId = preset.AddColor(color), CompositionMode = Pb.Specifics.CompositionMode.CompositionMultiply,
+                Area = Whole,
+            }));
 
     /// <summary>Two strands that hang down a metre; a chain of three bones swings the first.</summary>
     public SpecificCollection WearHair() => Wear("Hair", preset =>

@@ -141,7 +141,8 @@ public sealed class TextureLayerTests : IDisposable
     [InlineData(MathF.PI / 2, false, 0, 256, 64)]
     [InlineData(MathF.PI / 2, true, 0, 256, 448)]
     [InlineData(0, false, 1, 494, 256)]
-    public void A_matcap_s_light_is_turned_mirrored_and_pushed_outwards(float rotation, bool flip, float compression, int x, int y)
+    public void A_matcap_s_light_is_turned_mirrored_and_pushed_outwards(
+        float rotation, bool flip, float compression, int x, int y)
     {
         var sphere = new Picture(32, 32);
         foreach (var (column, row) in new[] { (27, 15), (28, 15), (27, 16), (28, 16) })

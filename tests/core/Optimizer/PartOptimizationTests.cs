@@ -21,7 +21,8 @@ public class PartOptimizationTests
 
     [Theory]
     [MemberData(nameof(Weights), DisableDiscoveryEnumeration = true)]
-    public void Weights_go_to_the_bones_that_stay_and_add_up_to_one(string dropped, BoneWeight given, string bones, BoneWeight expected)
+    public void Weights_go_to_the_bones_that_stay_and_add_up_to_one(
+        string dropped, BoneWeight given, string bones, BoneWeight expected)
     {
         var part = Part("Part");
         Array.Fill(part.MeshState.GetMesh().BoneWeights, given);
@@ -29,7 +30,9 @@ public class PartOptimizationTests
         var mesh = MeshOf(Merge([part], keep: bone => bone != dropped).Parts[0]);
 
         Assert.Equal(bones, string.Join(' ', mesh.BoneNames));
-        Assert.Equal((expected.BoneIndex0, expected.BoneIndex1), (mesh.BoneWeights[0].BoneIndex0, mesh.BoneWeights[0].BoneIndex1));
+        Assert.Equal(
+            (expected.BoneIndex0, expected.BoneIndex1),
+            (mesh.BoneWeights[0].BoneIndex0, mesh.BoneWeights[0].BoneIndex1));
         AssertNear(new Vector4(expected.Weight0, expected.Weight1, 0, 0), Shares(mesh.BoneWeights[0]));
 
         static Vector4 Shares(BoneWeight skin) => new(skin.Weight0, skin.Weight1, skin.Weight2, skin.Weight3);
@@ -79,7 +82,8 @@ public class PartOptimizationTests
         var part = Part("Part").Shaped("Wide", Vector3.UnitX).Shaped("Smile", Vector3.UnitY);
 
         var mesh = MeshOf(Merge(
-            [part], defaults: [new(0, "Wide", 50)], shapes: new() { ["Smile"] = [new(0, "Smile", 100)], ["None"] = [] }).Parts[0]);
+            [part], defaults: [new(0, "Wide", 50)],
+            shapes: new() { ["Smile"] = [new(0, "Smile", 100)], ["None"] = [] }).Parts[0]);
 
         AssertNear(new Vector3(10.5f, 1, 1), mesh.Vertices[0]);
         AssertNear(new Vector3(-0.5f, 1, 0), mesh.BlendShapes[0].Frames[0].DeltaVertices[0]);

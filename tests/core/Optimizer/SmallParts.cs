@@ -38,7 +38,10 @@ internal static class SmallParts
     {
         var frame = new BlendShapeFrame { Weight = 100, DeltaVertices = [delta, delta, delta, delta] };
         MeshOf(part).BlendShapes =
-            [.. MeshOf(part).BlendShapes, new() { CompatKey = compatKey, PhysicalKey = $"Physical.{compatKey}", Frames = [frame] }];
+        [
+            .. MeshOf(part).BlendShapes,
+            new() { CompatKey = compatKey, PhysicalKey = $"Physical.{compatKey}", Frames = [frame] },
+        ];
         return part;
     }
 

@@ -22,7 +22,8 @@ public sealed class SceneAvatarBuilderTests : IDisposable
           "layers": [{ "states": [
             { "name": "Stand", "clip": { "tracks": { "hips.position": [[0, 0, -0.1, 0]] } },
               "transitions": [{ "when": ["Nod"], "to": "Nod", "fade": 1 }] },
-            { "name": "Nod", "clip": { "tracks": { "head.rotation": [[0, 0.3, 0, 0, 1]], "expression.blink": [[0, 0.5]] } } } ] }] }
+            { "name": "Nod", "clip": { "tracks": { "head.rotation": [[0, 0.3, 0, 0, 1]],
+                "expression.blink": [[0, 0.5]] } } } ] }] }
         """);
 
     private readonly TestHost host = new();

@@ -45,7 +45,8 @@ public sealed class AssetStorageTests : ServedContent
     {
         using var storage = ContentFolder.Open(Content);
         Assert.Equal(message, Assert.ThrowsAny<Exception>(() => storage.GetAssetBytes(id)).Message);
-        Assert.Equal(message, Assert.ThrowsAny<Exception>(() => storage.GetAssetBytesAsync(id, Patient, _ => { }, _ => { })).Message);
+        Assert.Equal(
+            message, Assert.ThrowsAny<Exception>(() => storage.GetAssetBytesAsync(id, Patient, _ => { }, _ => { })).Message);
     }
 
     [Fact]
@@ -76,7 +77,8 @@ public sealed class AssetStorageTests : ServedContent
     {
         using var storage = ContentFolder.Open(Content);
         Assert.Equal(
-            message, AnswerOf<Texture2D>((done, fail) => storage.GetObjectAsync(new(bundle, path), Patient, done, fail)).Error!.Message);
+            message,
+            AnswerOf<Texture2D>((done, fail) => storage.GetObjectAsync(new(bundle, path), Patient, done, fail)).Error!.Message);
     }
 
     [Fact]
@@ -95,7 +97,8 @@ public sealed class AssetStorageTests : ServedContent
     [Fact]
     public void Writing_again_touches_only_what_has_changed_and_removes_what_is_gone()
     {
-        var (same, changed, gone) = ($"{Content}/bundles/one.bundle", $"{Content}/bundles/two.bundle", $"{Content}/bundles/old.bundle");
+        var (same, changed, gone) =
+            ($"{Content}/bundles/one.bundle", $"{Content}/bundles/two.bundle", $"{Content}/bundles/old.bundle");
         var longAgo = DateTime.UnixEpoch.AddYears(30);
         File.WriteAllText(gone, "");
         File.SetLastWriteTimeUtc(same, longAgo);

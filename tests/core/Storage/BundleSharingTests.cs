@@ -56,7 +56,8 @@ public sealed class BundleSharingTests : IDisposable
         opened[2].Dispose();
         Assert.False(bundle.IsLoaded);
         Assert.Equal(
-            [typeof(TimeoutException), typeof(InvalidOperationException)], host.Errors.Select(entry => entry.Exception!.GetType()));
+            [typeof(TimeoutException), typeof(InvalidOperationException)],
+            host.Errors.Select(entry => entry.Exception!.GetType()));
 
         OpenLazy();
         Assert.Single(loader.Pending);
@@ -130,7 +131,8 @@ public sealed class BundleSharingTests : IDisposable
     private static void Leak(List<bool> releases) =>
         _ = new AssetBundleFileSystem(new ReferenceCounted<AssetBundle>(NewBundle(), _ => releases.Add(MainThread.IsCurrent)));
 
-    private static AssetBundle NewBundle() => AssetBundle.FromBytes("test", new BundleWriter().AddText("thing.bytes", [42]).ToBytes());
+    private static AssetBundle NewBundle() =>
+        AssetBundle.FromBytes("test", new BundleWriter().AddText("thing.bytes", [42]).ToBytes());
 
     private void OpenLazy() => manager.OpenReadOnlyAsync("lazy", Option, opened.Add, Log.Exception);
 

@@ -42,7 +42,8 @@ public sealed class MemoryAssetStorage : IAssetStorage
     public MemoryAssetStorage AddTransferable(string id, IMessage message, string? resourceName = null, string type = "Type") =>
         Add(entries.transferables, new() { transferableType = type }, id, message.ToByteArray(), resourceName);
 
-    public MemoryAssetStorage AddTransferableGroup(string id, IMessage message, string? resourceName = null, string type = "Type") =>
+    public MemoryAssetStorage AddTransferableGroup(
+        string id, IMessage message, string? resourceName = null, string type = "Type") =>
         Add(entries.transferableGroups, new() { transferableGroupType = type }, id, message.ToByteArray(), resourceName);
 
     public BundleContentAddress AddObject(string path, Func<EngineObject> make)
@@ -126,6 +127,7 @@ public sealed class MemoryAssetStorage : IAssetStorage
         {
         }
 
-        private Action<T> Timed<T>(Action<T> answer) => owner.AnswersLater ? result => MainThread.Post(() => answer(result)) : answer;
+        private Action<T> Timed<T>(Action<T> answer) =>
+            owner.AnswersLater ? result => MainThread.Post(() => answer(result)) : answer;
     }
 }

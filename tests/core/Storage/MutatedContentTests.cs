@@ -28,13 +28,16 @@ public sealed class MutatedContentTests : ServedContent
 
         var outcomes = Enumerable.Range(0, 600)
             .Select(round =>
-                Survive(round % 3 == 0 ? Encoding.UTF8.GetString(Mutate(Encoding.UTF8.GetBytes(CatalogText))) : WithHostileValue()))
+                Survive(round % 3 == 0
+                    ? Encoding.UTF8.GetString(Mutate(Encoding.UTF8.GetBytes(CatalogText)))
+                    : WithHostileValue()))
             .ToList();
 
         Assert.Equal([false, true], outcomes.Distinct().Order());
         Assert.All(mine, file => Assert.True(File.Exists(file)));
         Assert.All(
-            Directory.GetFiles(Folders.Root, "*", SearchOption.AllDirectories).Where(file => !file.StartsWith(Content)).Except(mine),
+            Directory.GetFiles(Folders.Root, "*", SearchOption.AllDirectories)
+                .Where(file => !file.StartsWith(Content)).Except(mine),
             file => Assert.Matches(@"^(cache|temporary)/KelvoCoreAB/(Eager|Lazy)/[^/]+/[^/]+$",
                 Path.GetRelativePath(Folders.Root, file).Replace('\\', '/')));
     }

@@ -8,7 +8,9 @@ using KelvoCore.AssetStorage.ScriptableObjects;
 
 namespace KelvoCore.Tests.Storage;
 
-/// <summary>A little content behind the real services: the eager bundles "one", "two" and "three", and the lazy "presets".</summary>
+/// <summary>
+/// A little content behind the real services: the eager bundles "one", "two" and "three", and the lazy "presets".
+/// </summary>
 public abstract class ServedContent : IDisposable
 {
     protected static readonly AsyncResourceRequestOption Patient = new(null);
@@ -66,7 +68,8 @@ public abstract class ServedContent : IDisposable
     }
 
     /// <summary>The preparation's error, if any.</summary>
-    protected Exception? Prepare(IBundleAssetStorage storage, List<BundlePreparationProgress>? progress = null, int? timeout = null) =>
+    protected Exception? Prepare(
+        IBundleAssetStorage storage, List<BundlePreparationProgress>? progress = null, int? timeout = null) =>
         AnswerOf<bool>((done, fail) =>
             storage.PrepareEagerBundlesAsync(new(timeout), step => progress?.Add(step), () => done(true), fail)).Error;
 

@@ -15,13 +15,15 @@ public sealed class AnimatorTests : IDisposable
               "states": [
                 { "name": "Dark", "clip": { "tracks": { "Bulb:Lamp.Level": [[0, 0]] } },
                   "transitions": [{ "when": ["Lit"], "to": "Lit", "fade": 1 }] },
-                { "name": "Lit", "clip": { "length": 4, "tracks": { "Bulb:Lamp.Level": [[0, 10]], "Bulb:Lamp.Tint.A": [[0, 0]] } },
+                { "name": "Lit",
+                  "clip": { "length": 4, "tracks": { "Bulb:Lamp.Level": [[0, 10]], "Bulb:Lamp.Tint.A": [[0, 0]] } },
                   "transitions": [{ "when": ["!Lit"], "to": "Dark", "fade": 1 }] },
                 { "name": "Flash",
                   "clip": { "length": 1, "tracks": { "Bulb:Lamp.Level": [[0, 0], [1, 100]], "Halo:IsActive": [[0, 1], [1, 0]] } },
                   "transitions": [{ "after": 1.5, "to": "Dark" }] },
                 { "name": "Hot",
-                  "behaviours": [{ "type": "Kelvo.Engine.Tests.Animation.AnimatorTests+Diary, Kelvo.Engine.Tests", "mark": "!" }] }
+                  "behaviours": [
+                    { "type": "Kelvo.Engine.Tests.Animation.AnimatorTests+Diary, Kelvo.Engine.Tests", "mark": "!" }] }
               ]
             },
             { "name": "Over",
@@ -53,9 +55,12 @@ public sealed class AnimatorTests : IDisposable
         animator.Controller = AnimatorController.Parse("Curved", $$"""
             {
               "parameters": { "Lit": "bool" },
-              "clips": { "off": { "tracks": { "Bulb:Lamp.Level": [[0, 0]] } }, "on": { "tracks": { "Bulb:Lamp.Level": [[0, 100]] } } },
+              "clips": {
+                "off": { "tracks": { "Bulb:Lamp.Level": [[0, 0]] } },
+                "on": { "tracks": { "Bulb:Lamp.Level": [[0, 100]] } } },
               "layers": [{ "states": [
-                { "name": "Dark", "clip": "off", "transitions": [{ "when": ["Lit"], "to": "Lit", "fade": 1, "curve": {{curve}} }] },
+                { "name": "Dark", "clip": "off",
+                  "transitions": [{ "when": ["Lit"], "to": "Lit", "fade": 1, "curve": {{curve}} }] },
                 { "name": "Lit", "clip": "on" }] }]
             }
             """);
@@ -175,7 +180,8 @@ public sealed class AnimatorTests : IDisposable
     [InlineData(false, true, "Dark")]
     [InlineData(false, false, "Dark")]
     [InlineData(true, true, "Flash")]
-    public void Deactivating_the_object_starts_the_animator_afresh_unless_it_keeps_its_state(bool keeps, bool enabled, string state)
+    public void Deactivating_the_object_starts_the_animator_afresh_unless_it_keeps_its_state(
+        bool keeps, bool enabled, string state)
     {
         (animator.KeepsStateWhenInactive, animator.Enabled) = (keeps, enabled);
         animator.Play("Flash");

@@ -78,7 +78,8 @@ public sealed class HumanoidTests : IDisposable
     [InlineData(10, 0, 0, 10)]
     [InlineData(120, 1, 90, 105)]
     [InlineData(180, 1, 0, 0)]
-    public void Head_and_eyes_turn_towards_the_goal_as_far_as_they_may(float goalYaw, float headWeight, float headYaw, float eyeYaw)
+    public void Head_and_eyes_turn_towards_the_goal_as_far_as_they_may(
+        float goalYaw, float headWeight, float headYaw, float eyeYaw)
     {
         var figure = Figure.Build(odd: true);
         figure.Controller = Figure.Playing(""" "hips.position": [[0, 0, 0, 0]] """);
@@ -154,7 +155,8 @@ public sealed class HumanoidTests : IDisposable
 
     [Fact]
     public void A_skeleton_without_hips_is_refused_by_name() => Assert.Contains("Teapot", Assert.Throws<ArgumentException>(
-        () => new HumanoidAvatar(new SceneObject("Teapot"), new HumanDescription(new Dictionary<HumanBone, string>(), []))).Message);
+        () => new HumanoidAvatar(
+            new SceneObject("Teapot"), new HumanDescription(new Dictionary<HumanBone, string>(), []))).Message);
 
     private static (Animator, SkinnedRenderer) FigureWithFace()
     {

@@ -58,7 +58,8 @@ public sealed class CameraTests : DrawingTest
     [InlineData(4, 1, false, true)]
     [InlineData(0, 4, false, true)]
     [InlineData(4, 1, true, true)]
-    public void Edges_are_smooth_when_the_screen_or_the_texture_asks_for_it(int antiAliasing, int samples, bool asGpu, bool isSmooth)
+    public void Edges_are_smooth_when_the_screen_or_the_texture_asks_for_it(
+        int antiAliasing, int samples, bool asGpu, bool isSmooth)
     {
         (Screen.AntiAliasing, Sampling.AlwaysMultisamples) = (antiAliasing, asGpu);
         (Camera.Target, Camera.Enabled) = (new RenderTexture(64, 64) { Samples = samples }, false);

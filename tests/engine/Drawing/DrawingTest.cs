@@ -70,7 +70,10 @@ public abstract class DrawingTest : IDisposable
 
     /// <summary>Red and green at the bottom, blue and white above them.</summary>
     protected static Texture2D Quarters() =>
-        new(new Picture(2, 2, [(Color32)Red, (Color32)Green, (Color32)Blue, (Color32)Color.White])) { Filter = TextureFilter.Point };
+        new(new Picture(2, 2, [(Color32)Red, (Color32)Green, (Color32)Blue, (Color32)Color.White]))
+        {
+            Filter = TextureFilter.Point,
+        };
 
     protected static MeshRenderer Show(GpuMesh mesh, RenderMaterial material, float x = 0, float y = 0, float z = 0)
     {

@@ -26,7 +26,10 @@ public sealed class AssetBundleTests : IDisposable
     [Fact]
     public void Entries_load_by_exact_name_as_fresh_objects_that_outlive_file_and_bundle()
     {
-        var bytes = new BundleWriter().AddText("notes/帽子", "hat").AddTexture("icon", new Picture(1, 2, Pixels).EncodePng()).ToBytes();
+        var bytes = new BundleWriter()
+            .AddText("notes/帽子", "hat")
+            .AddTexture("icon", new Picture(1, 2, Pixels).EncodePng())
+            .ToBytes();
         var bundle = LoadFile(bytes, Crc32.HashToUInt32(bytes))!;
 
         Assert.Equal("hat", bundle.LoadText("notes/帽子")!.Text);

@@ -17,7 +17,9 @@ public sealed class JsonTests
     public void What_is_absent_or_null_reads_as_the_default(string json)
     {
         var record = Json.Read<Record>(json);
-        Assert.Equal((null, 7, 7, null, "read s"), (record.name, record.inner.count, record.list![0].count, record.tags, record.Note));
+        Assert.Equal(
+            (null, 7, 7, null, "read s"),
+            (record.name, record.inner.count, record.list![0].count, record.tags, record.Note));
     }
 
     [Theory]

@@ -100,7 +100,10 @@ public sealed class TreeFileTests : IDisposable
 
     private static SceneObject Lamp()
     {
-        var mesh = new GpuMesh("Blade") { Vertices = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY], BindPoses = [Matrix4x4.Identity] };
+        var mesh = new GpuMesh("Blade")
+        {
+            Vertices = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY], BindPoses = [Matrix4x4.Identity],
+        };
         mesh.SetSubmesh(0, [0, 2, 1]);
         mesh.AddBlendShapeFrame("Bend", 100, [Vector3.Zero, Vector3.Zero, Vector3.UnitZ]);
         var material = new RenderMaterial(Shader.UnlitName) { Keywords = ["GLOW"] };

@@ -57,7 +57,8 @@ public sealed class ScreenTests : IDisposable
     [InlineData(2, 4, uint.MaxValue, true)]
     [InlineData(2, 4, 1001u, false)]
     [InlineData(2, 5, 1000u, false)]
-    public void The_pointers_report_of_a_button_counts_only_where_the_mouse_has_not_told(int device, int mouse, uint time, bool isEcho)
+    public void The_pointers_report_of_a_button_counts_only_where_the_mouse_has_not_told(
+        int device, int mouse, uint time, bool isEcho)
     {
         var echoes = new X11ClickEchoes();
         echoes.IsEcho(device: 4, mouse: 4, time: 1000);

@@ -163,7 +163,9 @@ public sealed class BindingTests : IDisposable
         Show(new Element { [Element.BodyProperty] = Bind<Person>(p => p.Listeners) });
         new Element { [Element.NameProperty] = Bind<Person>(p => p.Friend!.Name) }.Place(null);
 
-        Assert.Equal(["Height", "Host", "Mother.Name", "Listeners", "Friend.Name"], host.Entries.Select(entry => entry.Text.Split('"')[1]));
+        Assert.Equal(
+            ["Height", "Host", "Mother.Name", "Listeners", "Friend.Name"],
+            host.Entries.Select(entry => entry.Text.Split('"')[1]));
     }
 
     [Fact]
@@ -180,7 +182,8 @@ public sealed class BindingTests : IDisposable
         person.Friend.Friend = person;
         Assert.Empty(page.UnresolvedBindings);
 
-        Assert.Throws<InvalidOperationException>(() => Show(new Element { [Element.NameProperty] = Bind<Person>(p => p.Mother.Name) }));
+        Assert.Throws<InvalidOperationException>(
+            () => Show(new Element { [Element.NameProperty] = Bind<Person>(p => p.Mother.Name) }));
     }
 
     private T Show<T>(T node) where T : MarkupNode

@@ -21,7 +21,10 @@ public sealed class PageTests : IDisposable
         var label = new Text { [Text.ColorProperty] = Bind<Person>(p => p.Friend!.Room) };
         var layout = new FillLayout { [FillLayout.OffsetMinProperty] = Bind<Person>(p => p.Room.X) };
         var row = new Element { X = layout, Y = Fixed(20), Children = { label, new Button { OnClick = { () => clicks++ } } } };
-        var hidden = new Element { IsActive = false, Children = { new Image(), new Button { OnClick = { () => clicks += 100 } } } };
+        var hidden = new Element
+        {
+            IsActive = false, Children = { new Image(), new Button { OnClick = { () => clicks += 100 } } },
+        };
         var canvas = UICanvas.Create();
         new Page(row, hidden) { X = Fixed(150), BindingContext = person }.Place(canvas.Owner);
 
@@ -66,7 +69,8 @@ public sealed class PageTests : IDisposable
         Assert.Same(outerContent.Body, outer.Body!.Content);
         Assert.Throws<ArgumentException>(() => new Page(new Element { Id = "_twin" }, new Element { Id = "_twin" }));
 
-        static ScrollRect ScrollerOf(string id) => new() { [ScrollRect.ContentProperty] = BindNamed<Element>(id, content => content.Body) };
+        static ScrollRect ScrollerOf(string id) =>
+            new() { [ScrollRect.ContentProperty] = BindNamed<Element>(id, content => content.Body) };
     }
 
     [Fact]
@@ -180,7 +184,10 @@ public sealed class PageTests : IDisposable
     private sealed class ByKind : DataTemplateSelector
     {
         protected override DataTemplate OnSelectTemplate(object? item, Element container) =>
-            new(() => new Element { Name = item switch { string => "word", int => "number", _ => throw new NotSupportedException() } });
+            new(() => new Element
+            {
+                Name = item switch { string => "word", int => "number", _ => throw new NotSupportedException() },
+            });
     }
 
     private sealed class Spring : Modifier<ScrollView>

@@ -21,7 +21,10 @@ public sealed class SceneTreeTests : IDisposable
         AssertNear(new Vector3(2, 0, 0), child.Transform.Position);
 
         var before = child.Transform.LocalToWorld;
-        var other = new SceneObject("Other") { Transform = { Position = Vector3.One, LocalScale = new(4), EulerAngles = new(10, 20, 30) } };
+        var other = new SceneObject("Other")
+        {
+            Transform = { Position = Vector3.One, LocalScale = new(4), EulerAngles = new(10, 20, 30) },
+        };
         child.SetParent(other, keepWorldPose: true);
 
         var moved = child.Transform.LocalToWorld - before;
@@ -46,7 +49,8 @@ public sealed class SceneTreeTests : IDisposable
         var outside = new SceneObject("Outside");
         var root = new SceneObject("Root");
         var bone = new SceneObject("Bone", root, active: false) { Tag = "Joint" };
-        root.AddComponent(new Rig { Bones = [bone, null, outside], Links = [new Link { Target = bone.Transform }], Enabled = false });
+        root.AddComponent(
+            new Rig { Bones = [bone, null, outside], Links = [new Link { Target = bone.Transform }], Enabled = false });
 
         var copy = root.Clone(Vector3.UnitY, Quaternion.Identity);
 

@@ -22,7 +22,9 @@ public sealed class FingerTests : UITest
         Host.Do(new FingerChanged(7, FingerPhase.Moved, new(115, 110)), new FingerChanged(7, FingerPhase.Moved, new(100, 130)));
 
         var (finger, center) = (Assert.Single(Fingers.All), new Vector2(100));
-        Assert.Equal((10, 20, 30), (finger.StartDistanceFrom(center), finger.LastDistanceFrom(center), finger.DistanceFrom(center)));
+        Assert.Equal(
+            (10, 20, 30),
+            (finger.StartDistanceFrom(center), finger.LastDistanceFrom(center), finger.DistanceFrom(center)));
         Assert.Equal(MathF.PI / 2, finger.TurnAbout(center, center), 1e-5f);
 
         var camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = 90 });

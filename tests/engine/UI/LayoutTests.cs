@@ -190,7 +190,9 @@ public sealed class LayoutTests : UITest
             var (stack, text) = (rect.Owner.GetComponent<StackLayout>(), rect.Owner.GetComponent<TextGraphic>());
             switch (random.Next(8))
             {
-                case 0 when text is null: rects.Add(Child(rect, new StackLayout { Spacing = 2, Padding = Padding.All(1) })); break;
+                case 0 when text is null:
+                    rects.Add(Child(rect, new StackLayout { Spacing = 2, Padding = Padding.All(1) }));
+                    break;
                 case 1 when text is null: rects.Add(Child(rect, new TextGraphic { Text = "word", FontSize = 6 })); break;
                 case 2 when text is null: rects.Add(Child(rect, new GridLayout { CellSize = new(30, 9) })); break;
                 case 3: text?.Text = string.Concat(Enumerable.Repeat("word ", random.Next(12))); break;

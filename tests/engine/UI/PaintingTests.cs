@@ -75,7 +75,8 @@ public sealed class PaintingTests : UITest
     {
         Color32 red = new(255, 0, 0), other = isShaded ? new(255, 255, 0) : red;
         Box(Root, 0, 0, 50, 50,
-            new Polygon([new(new(0, 0), red), new(new(1, 0), other), new(new(0.5f), red), new(new(0, 1), red)], [0, 1, 2, 3, 2, 0]));
+            new Polygon(
+                [new(new(0, 0), red), new(new(1, 0), other), new(new(0.5f), red), new(new(0, 1), red)], [0, 1, 2, 3, 2, 0]));
 
         var picture = Host.Draw();
 

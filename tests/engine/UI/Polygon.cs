@@ -10,7 +10,8 @@ internal sealed class Polygon(UIVertex[] vertices, int[] indices) : MeshGraphic
         const int count = 48;
         var sectors = Enumerable.Range(0, count).SelectMany(i => new[]
         {
-            At(i, 0.4f, outline), At(i, 0.5f, outline), At(i + 1, 0.5f, outline), At(i + 1, 0.5f, outline), At(i + 1, 0.4f, outline),
+            At(i, 0.4f, outline), At(i, 0.5f, outline), At(i + 1, 0.5f, outline),
+            At(i + 1, 0.5f, outline), At(i + 1, 0.4f, outline),
             At(i, 0.4f, outline), At(i, 0, inside), At(i, 0.4f, inside), At(i + 1, 0.4f, inside),
         });
         return new Polygon([.. sectors], [.. Enumerable.Range(0, 9 * count)]);
@@ -20,7 +21,6 @@ internal sealed class Polygon(UIVertex[] vertices, int[] indices) : MeshGraphic
                 color);
     }
 
-    protected override void FillMesh(MeshBuilder builder) =>
-        builder.Add(
-            [.. vertices.Select(vertex => vertex with { Position = PixelArea.Min + vertex.Position * PixelArea.Size })], indices);
+    protected override void FillMesh(MeshBuilder builder) => builder.Add(
+        [.. vertices.Select(vertex => vertex with { Position = PixelArea.Min + vertex.Position * PixelArea.Size })], indices);
 }

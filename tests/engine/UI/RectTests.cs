@@ -8,7 +8,9 @@ public sealed class RectTests : UITest
     [Fact]
     public void Anchored_rectangles_follow_the_window_and_the_world_is_the_screen_in_pixels()
     {
-        var bar = Child(Root).Span(Axis.X, 8, -2, anchorMax: 0.5f, pivot: 0).Fix(Axis.Y, 20, anchor: 1, position: -1.5f, pivot: 1);
+        var bar = Child(Root)
+            .Span(Axis.X, 8, -2, anchorMax: 0.5f, pivot: 0)
+            .Fix(Axis.Y, 20, anchor: 1, position: -1.5f, pivot: 1);
         var corner = Child(bar).Fix(Axis.X, 4, anchor: 1, pivot: 1).Span(Axis.Y);
         AssertRect(new Rect(16, 637, 170, 40), bar.WorldArea);
 

@@ -97,11 +97,13 @@ internal sealed class SamplePage
             new ImageGraphic { Sprite = sprite }).Fill();
         Child(row, new ImageGraphic { Sprite = sprite, Mode = ImageMode.Sliced }, Tall(21, 21));
         Child(
-            row, new ImageGraphic { Sprite = sprite, Mode = ImageMode.Filled, FillOrigin = FillOrigin.Clockwise, FillAmount = 0.7f },
+            row,
+            new ImageGraphic { Sprite = sprite, Mode = ImageMode.Filled, FillOrigin = FillOrigin.Clockwise, FillAmount = 0.7f },
             Tall(21, 21));
         var glyph = new TextGraphic { Text = "あ", Font = Font.Bold, FontSize = 21, Alignment = Alignment.MiddleCenter,
             AlignByGeometry = true };
-        Child(Child(row, glyph, new ShapeMask { ShowsGraphic = false }, Tall(21, 21)), new ImageGraphic { Sprite = sprite }).Fill();
+        var mask = Child(row, glyph, new ShapeMask { ShowsGraphic = false }, Tall(21, 21));
+        Child(mask, new ImageGraphic { Sprite = sprite }).Fill();
     }
 
     private void AddTiles()

@@ -95,7 +95,8 @@ public sealed class TextTests : UITest
         }
 
         Assert.Collection(Host.Errors,
-            font => Assert.Contains("Fonts/Nowhere.ttf", font.Text), sprite => Assert.Contains("Sprites/Nowhere.png", sprite.Text));
+            font => Assert.Contains("Fonts/Nowhere.ttf", font.Text),
+            sprite => Assert.Contains("Sprites/Nowhere.png", sprite.Text));
         Host.ClearLog();
     }
 }

@@ -4,7 +4,9 @@ using System.Text.Json.Nodes;
 
 namespace Kelvo.Engine.Tests.Vrm;
 
-/// <summary>A GLB file as its JSON and its bytes, taken apart and put together without our reader, our writer or their library.</summary>
+/// <summary>
+/// A GLB file as its JSON and its bytes, taken apart and put together without our reader, our writer or their library.
+/// </summary>
 internal sealed class RawGlb(JsonNode json, byte[] binary)
 {
     public JsonNode Json => json;

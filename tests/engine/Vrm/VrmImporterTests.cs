@@ -108,11 +108,19 @@ public class VrmImporterTests : ForeignModelTest
         var (toon, plain) = (Body.Material!, Face.Material!);
         var texture = toon.GetTexture("_MainTex")!;
 
-        Assert.Equal((Shader.ToonName, 2990, new Color(1, 0.5f, 1)), (toon.Shader.Name, toon.RenderQueue, toon.GetColor("_Color")));
-        Assert.Equal((new Vector2(0.25f, 0), new Vector2(2, 1)), (toon.GetTextureOffset("_MainTex"), toon.GetTextureScale("_MainTex")));
+        Assert.Equal(
+            (Shader.ToonName, 2990, new Color(1, 0.5f, 1)),
+            (toon.Shader.Name, toon.RenderQueue, toon.GetColor("_Color")));
+        Assert.Equal(
+            (new Vector2(0.25f, 0), new Vector2(2, 1)),
+            (toon.GetTextureOffset("_MainTex"), toon.GetTextureScale("_MainTex")));
         Assert.Equal(["_ALPHABLEND_ON"], toon.Keywords);
-        Assert.Equal((ForeignFile.Red, TextureFilter.Point, TextureWrap.Clamp), (texture.ReadBack()[0, 1], texture.Filter, texture.Wrap));
-        Assert.Equal((Shader.UnlitName, RenderQueues.Cutout, 0f), (plain.Shader.Name, plain.RenderQueue, plain.GetFloat("_CullMode")));
+        Assert.Equal(
+            (ForeignFile.Red, TextureFilter.Point, TextureWrap.Clamp),
+            (texture.ReadBack()[0, 1], texture.Filter, texture.Wrap));
+        Assert.Equal(
+            (Shader.UnlitName, RenderQueues.Cutout, 0f),
+            (plain.Shader.Name, plain.RenderQueue, plain.GetFloat("_CullMode")));
         Assert.Equal(0.5f, plain.GetColor("_Color").R, 0.001f);
         AssertColor(Red, plain.GetTexture("_MainTex")!.ReadBack());
     }
@@ -137,14 +145,16 @@ public class VrmImporterTests : ForeignModelTest
         target.Transform.Position = Model.GetComponent<FirstPerson>()!.EyePoint + new Vector3(side, 0, 1);
         Host.Step();
 
-        AssertNear(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, degrees, 0)), Bone(HumanBone.RightEye).Transform.Forward, 1e-4f);
+        AssertNear(
+            Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, degrees, 0)), Bone(HumanBone.RightEye).Transform.Forward, 1e-4f);
     }
 
     [Fact]
     public void A_model_needs_no_more_than_its_hips_and_stays_unseen_until_it_is_shown()
     {
         var file = ForeignFile.Create();
-        foreach (var optional in (string[])["meta", "firstPerson", "blendShapeMaster", "secondaryAnimation", "materialProperties"])
+        string[] optionals = ["meta", "firstPerson", "blendShapeMaster", "secondaryAnimation", "materialProperties"];
+        foreach (var optional in optionals)
             file.Vrm.AsObject().Remove(optional);
 
         var loaded = Host.Await<SceneObject>((done, fail) => VrmImporter.Parse(file.ToBytes()).LoadAsync(done, fail));

@@ -25,7 +25,8 @@ public class VrmWriterTests : ForeignModelTest
         var back = VrmImporter.Parse(Write()).Load();
         var (originals, copies) = (Model.SelfAndDescendants(), back.SelfAndDescendants());
 
-        Assert.All(originals.Zip(copies), pair => AssertNear(pair.First.Transform.Position, pair.Second.Transform.Position, 1e-4f));
+        Assert.All(originals.Zip(copies), pair =>
+            AssertNear(pair.First.Transform.Position, pair.Second.Transform.Position, 1e-4f));
         Assert.All(copies, copy =>
             Assert.Equal((Quaternion.Identity, Vector3.One), (copy.Transform.LocalRotation, copy.Transform.LocalScale)));
         AssertNear(SphereOf(Model), SphereOf(back), 1e-4f);
@@ -84,7 +85,8 @@ public class VrmWriterTests : ForeignModelTest
         var copy = BoneNormalizer.Execute(Model);
         BoneNormalizer.CopyVrmComponents(Model, copy);
         copy.Root.AddComponent<FirstPerson>().SetDefaults();
-        var document = Host.Await<VrmDocument>((done, _) => FrameTasks.Start(VrmExporter.Export(copy.Root, done).GetEnumerator()));
+        var document = Host.Await<VrmDocument>(
+            (done, _) => FrameTasks.Start(VrmExporter.Export(copy.Root, done).GetEnumerator()));
         copy.Root.DestroyNow();
         return document;
     }

@@ -33,8 +33,10 @@ public static class VrmStateOptimizer
         {
             Parts = parts,
             Skeleton = state.GetSkeleton(),
-            BonePreservePredicate = bone => humanBones.Contains(bone) || !(bone.Contains("_Adj_") || SecondaryBones.Contains(bone)),
-            DestinationParts = [.. groups.Select(group => Destination(group.Key, [.. group.Select(member => member.Index)], parts))],
+            BonePreservePredicate = bone =>
+                humanBones.Contains(bone) || !(bone.Contains("_Adj_") || SecondaryBones.Contains(bone)),
+            DestinationParts =
+                [.. groups.Select(group => Destination(group.Key, [.. group.Select(member => member.Index)], parts))],
         });
 
         var integrated = new OrderedDictionary<string, IPartState>();
@@ -56,14 +58,17 @@ public static class VrmStateOptimizer
         }
     }
 
-    /// <summary>A new part in which the submeshes of one topology and material are one. It takes over the mesh, and changes it.</summary>
+    /// <summary>
+    /// A new part in which the submeshes of one topology and material are one. It takes over the mesh, and changes it.
+    /// </summary>
     public static IPartState IntegrateSubmeshes(IPartState partState)
     {
         var (mesh, materials) = (MeshOf(partState), partState.GetMaterialStates());
         if (materials.Count == 0 || mesh.BlendShapes.Length > 0)
             return partState.CloneDeep();
 
-        var groups = Enumerable.Range(0, materials.Count).GroupBy(i => (mesh.Submeshes[i].MeshTopology, materials[i].GetId())).ToList();
+        var groups = Enumerable.Range(0, materials.Count)
+            .GroupBy(i => (mesh.Submeshes[i].MeshTopology, materials[i].GetId())).ToList();
         mesh.Submeshes = [.. groups.Select(group => new Submesh
         {
             SubmeshKey = Guid.NewGuid().ToString("N"),
@@ -97,7 +102,8 @@ public static class VrmStateOptimizer
             BlendShapeWeight = parts[key.SourceMeshIndex].GetBlendShapeValues()?.GetValueOrDefault(key.BlendShapeCompatKey) ?? 0,
         });
         var kept = shapes[true].Select(keys => KeyValuePair.Create(keys.Key, keys.ToArray()));
-        return new DestinationPartInfo(name, Array.ConvertAll(members, member => new PartReferenceInfo(member)), [.. baked], new(kept));
+        return new DestinationPartInfo(
+            name, Array.ConvertAll(members, member => new PartReferenceInfo(member)), [.. baked], new(kept));
     }
 
     private static Mesh MeshOf(IPartState part) => part.GetMeshState().GetMesh();

@@ -16,7 +16,8 @@ public sealed class Logs : Component, ILateUpdate
     [Setting]
     public Log? LogOrigin { get => field.OrNull(); set; }
 
-    private ScrollView View => Owner.GetComponent<ScrollView>() ?? throw new InvalidOperationException($"{this} needs a scroll view.");
+    private ScrollView View =>
+        Owner.GetComponent<ScrollView>() ?? throw new InvalidOperationException($"{this} needs a scroll view.");
 
     public void Add(string messageStr, string userStr)
     {
@@ -35,7 +36,9 @@ public sealed class Logs : Component, ILateUpdate
         messages.Clear();
     }
 
-    /// <summary>Lines that came while the log was hidden have no size yet, so the scrolling waits until they are shown too.</summary>
+    /// <summary>
+    /// Lines that came while the log was hidden have no size yet, so the scrolling waits until they are shown too.
+    /// </summary>
     protected override void OnEnabled() => isBottomDue = View.NormalizedPosition.Y <= NearBottom;
 
     void ILateUpdate.LateUpdate()

@@ -11,7 +11,9 @@ public sealed class SpeechBubbleData(Camera camera, int renderTextureScaleDenomi
 {
     public string Message => message;
 
-    /// <summary>Puts the bubble where the speaker's position plus an offset is seen; once the speaker has gone, it stays.</summary>
+    /// <summary>
+    /// Puts the bubble where the speaker's position plus an offset is seen; once the speaker has gone, it stays.
+    /// </summary>
     public void MoveSpeechBubble(SceneTransform speechBubbleTransform, Vector3 point)
     {
         if (!speaker.Exists() || !camera.Exists())

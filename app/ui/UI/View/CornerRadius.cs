@@ -4,7 +4,9 @@ using static Kelvo.Engine.Markup.Binding;
 
 namespace Kelvo.UI.View;
 
-/// <summary>A filled rounded rectangle. It takes its arc sprite from the view model, and draws nothing until there is one.</summary>
+/// <summary>
+/// A filled rounded rectangle. It takes its arc sprite from the view model, and draws nothing until there is one.
+/// </summary>
 public sealed class CornerRadius : RoundedNode<UI.CornerRadius>
 {
     public static readonly BindableProperty<Sprite?> SpriteProperty =

@@ -31,5 +31,10 @@ public sealed class FlexibleGridLayoutGroup : LayoutGroupNode<Kelvo.FlexibleGrid
     }
     public float HorizontalInset { get => GetValue(HorizontalInsetProperty); set => SetValue(HorizontalInsetProperty, value); }
     public float VerticalInset { get => GetValue(VerticalInsetProperty); set => SetValue(VerticalInsetProperty, value); }
-    public int NumFittingElements { get => GetValue(NumFittingElementsProperty); set => SetValue(NumFittingElementsProperty, value); }
+
+    public int NumFittingElements
+    {
+        get => GetValue(NumFittingElementsProperty);
+        set => SetValue(NumFittingElementsProperty, value);
+    }
 }

@@ -13,8 +13,9 @@ public sealed class StickyScrollRect : ScrollNode<UI.StickyScrollRect>
         Mirror(nameof(HorizontalSpacing), -3f, (body, value) => body.HorizontalSpacing = value);
     public static readonly BindableProperty<float> VerticalSpacingProperty =
         Mirror(nameof(VerticalSpacing), -3f, (body, value) => body.VerticalSpacing = value);
-    public static readonly BindableProperty<Vector2> NormalizedPositionProperty = BindableProperty.Create<StickyScrollRect, Vector2>(
-        nameof(NormalizedPosition), mode: BindingMode.TwoWay, changed: (pager, _, position) => pager.ScrollTo(position));
+    public static readonly BindableProperty<Vector2> NormalizedPositionProperty =
+        BindableProperty.Create<StickyScrollRect, Vector2>(
+            nameof(NormalizedPosition), mode: BindingMode.TwoWay, changed: (pager, _, position) => pager.ScrollTo(position));
     public static readonly BindableProperty<int> IndexProperty =
         Mirror(nameof(Index), 0, (body, value) => body.Index = value, BindingMode.TwoWay);
 
@@ -23,7 +24,13 @@ public sealed class StickyScrollRect : ScrollNode<UI.StickyScrollRect>
 
     public Movement Movement { get => GetValue(MovementProperty); set => SetValue(MovementProperty, value); }
     public Inertia? Inertia { get => GetValue(InertiaProperty); set => SetValue(InertiaProperty, value); }
-    public float HorizontalSpacing { get => GetValue(HorizontalSpacingProperty); set => SetValue(HorizontalSpacingProperty, value); }
+
+    public float HorizontalSpacing
+    {
+        get => GetValue(HorizontalSpacingProperty);
+        set => SetValue(HorizontalSpacingProperty, value);
+    }
+
     public float VerticalSpacing { get => GetValue(VerticalSpacingProperty); set => SetValue(VerticalSpacingProperty, value); }
     public Vector2 NormalizedPosition
     {

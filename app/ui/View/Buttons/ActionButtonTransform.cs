@@ -28,5 +28,6 @@ public sealed class DefaultActionButtonTransform : ActionButtonTransform
 public sealed class PrimaryActionButtonTransform : ActionButtonTransform
 {
     public PrimaryActionButtonTransform() =>
-        this[RuntimeAnimatorControllerProperty] = Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
+        this[RuntimeAnimatorControllerProperty] =
+            Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
 }

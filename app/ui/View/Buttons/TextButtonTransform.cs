@@ -53,7 +53,8 @@ public sealed class DefaultTextButtonTransform : TextButtonTransform
 {
     public DefaultTextButtonTransform()
     {
-        this[RuntimeAnimatorControllerProperty] = Bind<ViewModel>(model => model.Resources.DefaultButtonRuntimeAnimatorController);
+        this[RuntimeAnimatorControllerProperty] =
+            Bind<ViewModel>(model => model.Resources.DefaultButtonRuntimeAnimatorController);
         var grey = new TextMediumEmphasis { Destination = new BlackFade30 { Destination = Color.White } };
         Build(LabelOf(Bind(this, button => button.Text), grey));
     }
@@ -64,7 +65,8 @@ public sealed class PrimaryTextButtonTransform : TextButtonTransform
 {
     public PrimaryTextButtonTransform()
     {
-        this[RuntimeAnimatorControllerProperty] = Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
+        this[RuntimeAnimatorControllerProperty] =
+            Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
         Build(LabelOf(Bind(this, button => button.Text), GrayWhite));
     }
 }

@@ -32,7 +32,11 @@ public class ConfirmationDialogTransform : MessageDialogTransform
 
     public Signal OnConfirm { get; } = new();
 
-    public string? ConfirmationText { get => GetValue(ConfirmationTextProperty); set => SetValue(ConfirmationTextProperty, value); }
+    public string? ConfirmationText
+    {
+        get => GetValue(ConfirmationTextProperty);
+        set => SetValue(ConfirmationTextProperty, value);
+    }
 
     /// <summary>Of the message.</summary>
     public Alignment Alignment { get => GetValue(AlignmentProperty); set => SetValue(AlignmentProperty, value); }
@@ -56,5 +60,6 @@ public class DangerConfirmationDialogTransform : ConfirmationDialogTransform
 public class PrimaryConfirmationDialogTransform : ConfirmationDialogTransform
 {
     public PrimaryConfirmationDialogTransform() =>
-        this[RuntimeAnimatorControllerProperty] = Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
+        this[RuntimeAnimatorControllerProperty] =
+            Bind<ViewModel>(model => model.Resources.PrimaryButtonRuntimeAnimatorController);
 }

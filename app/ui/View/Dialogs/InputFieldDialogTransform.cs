@@ -9,7 +9,9 @@ using static Kelvo.UI.Colors;
 
 namespace Kelvo.View;
 
-/// <summary>Asks for one short line of text. Confirming empties the field; cancelling leaves the text for the next time.</summary>
+/// <summary>
+/// Asks for one short line of text. Confirming empties the field; cancelling leaves the text for the next time.
+/// </summary>
 public class InputFieldDialogTransform : TitledClosableDialogTransform
 {
     private const int CharacterLimit = 32;
@@ -53,7 +55,12 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     /// <summary>Gets the text exactly as it was entered.</summary>
     public Signal<string> OnConfirm { get; } = new();
 
-    public string? ConfirmationText { get => GetValue(ConfirmationTextProperty); set => SetValue(ConfirmationTextProperty, value); }
+    public string? ConfirmationText
+    {
+        get => GetValue(ConfirmationTextProperty);
+        set => SetValue(ConfirmationTextProperty, value);
+    }
+
     public string? Placeholder { get => GetValue(PlaceholderProperty); set => SetValue(PlaceholderProperty, value); }
     public bool AllowWhitespaceOnly
     {
@@ -69,7 +76,10 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         Children =
         {
             new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Left: 4, Right: 4), Spacing = 3 },
-            new CornerRadius { Color = Gray10, Radius = 2, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic) },
+            new CornerRadius
+            {
+                Color = Gray10, Radius = 2, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic),
+            },
             new Element
             {
                 Children =

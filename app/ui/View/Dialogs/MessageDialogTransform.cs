@@ -35,5 +35,6 @@ public class AlertDialogTransform : MessageDialogTransform
 /// <summary>A message with a blue "OK" button.</summary>
 public class AlertPrimaryDialogTransform : MessageDialogTransform
 {
-    public AlertPrimaryDialogTransform() => Build(ButtonRow(new PrimaryTextButtonTransform { Text = "OK", OnClick = { OnClose } }));
+    public AlertPrimaryDialogTransform() =>
+        Build(ButtonRow(new PrimaryTextButtonTransform { Text = "OK", OnClick = { OnClose } }));
 }

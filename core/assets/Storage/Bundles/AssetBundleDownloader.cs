@@ -4,12 +4,16 @@ using KelvoCore.Common;
 
 namespace KelvoCore.AssetStorage;
 
-/// <summary>Loads bundles through a file cache, in which each has a folder of its own that holds only its current version.</summary>
+/// <summary>
+/// Loads bundles through a file cache, in which each has a folder of its own that holds only its current version.
+/// </summary>
 public sealed class AssetBundleDownloader(CacheType cacheType, string cacheGroupId)
 {
     private const string ForbiddenChars = "\t\r\n\\/:*?\"' ";
 
-    /// <summary>The loads that wait for a folder in use: a new storage may ask for what the one before is still fetching.</summary>
+    /// <summary>
+    /// The loads that wait for a folder in use: a new storage may ask for what the one before is still fetching.
+    /// </summary>
     private static readonly Dictionary<string, Queue<Action>> Waiting = [];
 
     private readonly string cacheGroupId = ValidName(cacheGroupId, nameof(cacheGroupId));
@@ -69,7 +73,9 @@ public sealed class AssetBundleDownloader(CacheType cacheType, string cacheGroup
     private string GetCacheFilePath(string name, Hash128 hash, uint crc) =>
         PortablePath.Combine(RootCacheDirPath, name, $"{hash}_{crc:x8}.bundle");
 
-    /// <summary>The folder gets emptied, so it must be a direct child of the group's, however the system reads its name.</summary>
+    /// <summary>
+    /// The folder gets emptied, so it must be a direct child of the group's, however the system reads its name.
+    /// </summary>
     private string FolderOf(string cacheFilePath)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(cacheFilePath))!;

@@ -4,7 +4,9 @@ using KelvoCore.Common;
 
 namespace KelvoCore.AssetStorage;
 
-/// <summary>Reads from a shared bundle. It takes over one share that its creator holds, and gives it back when disposed.</summary>
+/// <summary>
+/// Reads from a shared bundle. It takes over one share that its creator holds, and gives it back when disposed.
+/// </summary>
 public sealed class AssetBundleFileSystem : IReadOnlyFileSystem
 {
     /// <summary>What follows the catalogue's path in the name of a text asset.</summary>
@@ -61,7 +63,8 @@ public sealed class AssetBundleFileSystem : IReadOnlyFileSystem
         else if (string.IsNullOrEmpty(path))
             onError(new ArgumentException(nameof(path)));
         else
-            assetBundle.Body.LoadAsync(path + suffix, loaded => Callback.Report(() => Expect<T>(loaded, path), onComplete, onError));
+            assetBundle.Body.LoadAsync(
+                path + suffix, loaded => Callback.Report(() => Expect<T>(loaded, path), onComplete, onError));
     }
 
     private static T Expect<T>(EngineObject? loaded, string path) where T : EngineObject
@@ -73,6 +76,7 @@ public sealed class AssetBundleFileSystem : IReadOnlyFileSystem
             throw new FileNotFoundException("Failed to load " + path);
 
         loaded.Destroy();
-        throw new InvalidCastException($"Asset type mismatch. expected: {typeof(T).FullName}, actual: {loaded.GetType().FullName}");
+        throw new InvalidCastException(
+            $"Asset type mismatch. expected: {typeof(T).FullName}, actual: {loaded.GetType().FullName}");
     }
 }

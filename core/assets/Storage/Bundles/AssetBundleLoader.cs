@@ -16,7 +16,8 @@ public abstract class AssetBundleLoader : IBundleLoader
     public void Load(Address address, out IReadOnlyFileSystem result, out IUnownedResourceCache<IReadOnlyFileSystem> cache)
     {
         if (!preparedEagerBundles.TryGetValue(address.bundle, out var prepared))
-            throw new InvalidOperationException($"{GetType().Name} does not support synchronous loading for bundle {address.bundle}");
+            throw new InvalidOperationException(
+                $"{GetType().Name} does not support synchronous loading for bundle {address.bundle}");
 
         (result, cache) = (prepared.Cache.GetOwned(), prepared.Cache);
     }
@@ -61,6 +62,6 @@ public abstract class AssetBundleLoader : IBundleLoader
     protected abstract void LoadAssetBundleAsync(
         Address address, AsyncResourceRequestOption option, Action<AssetBundle> onSuccess, Action<Exception> onError);
 
-    protected static AssetBundleUriData Decode(Address address) =>
-        AssetBundleUriData.FromBase64String(address.data ?? throw new InvalidDataException("address.data is empty or meaningless"));
+    protected static AssetBundleUriData Decode(Address address) => AssetBundleUriData.FromBase64String(
+        address.data ?? throw new InvalidDataException("address.data is empty or meaningless"));
 }

@@ -13,7 +13,9 @@ public interface IBundleLoader : IDisposable
         Address address, AsyncResourceRequestOption option,
         Action<IReadOnlyFileSystem, IUnownedResourceCache<IReadOnlyFileSystem>> onSuccess, Action<Exception> onError);
 
-    /// <summary>Loads a bundle and keeps it until the loader is disposed. One that arrives after that is dropped unreported.</summary>
+    /// <summary>
+    /// Loads a bundle and keeps it until the loader is disposed. One that arrives after that is dropped unreported.
+    /// </summary>
     void PrepareEagerBundleAsync(Address address, AsyncResourceRequestOption option, Action onSuccess, Action<Exception> onError);
 
     /// <summary>Whether preparing the bundle would need no download.</summary>

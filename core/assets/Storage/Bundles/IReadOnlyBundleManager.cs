@@ -14,5 +14,6 @@ public interface IReadOnlyBundleManager : IDisposable
 
     /// <summary>Loads the eager bundles one after another, reporting after each, until one fails.</summary>
     void PrepareEagerBundlesAsync(
-        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress, Action onSuccess, Action<Exception> onError);
+        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress,
+        Action onSuccess, Action<Exception> onError);
 }

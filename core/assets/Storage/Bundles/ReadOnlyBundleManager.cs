@@ -45,7 +45,8 @@ public sealed class ReadOnlyBundleManager(EditableBundleCatalog bundleCatalog, G
             .Select(entry => new EagerBundlePreparationInfo.Entry(entry.address.bundle, entry.size)));
 
     public void PrepareEagerBundlesAsync(
-        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress, Action onSuccess, Action<Exception> onError)
+        AsyncResourceRequestOption option, Action<BundlePreparationProgress> onProgress,
+        Action onSuccess, Action<Exception> onError)
     {
         var entries = bundleCatalog.EagerEntries;
         CallbackCombinatorUtil.ExecuteSequentiallyWithIndexAsync(entries, Prepare, onSuccess, onError, Log.Exception);

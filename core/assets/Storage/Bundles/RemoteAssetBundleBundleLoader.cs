@@ -22,7 +22,8 @@ public sealed class RemoteAssetBundleBundleLoader(AssetBundleDownloader assetBun
         {
             var data = Decode(address);
             var timeout = Argument.NotNull(option).TimeoutMilliseconds;
-            assetBundleDownloader.Load(data.Uri, data.CacheName ?? address.bundle, data.Hash, data.Crc, timeout, onSuccess, onError);
+            assetBundleDownloader.Load(
+                data.Uri, data.CacheName ?? address.bundle, data.Hash, data.Crc, timeout, onSuccess, onError);
         }
         catch (Exception error)
         {

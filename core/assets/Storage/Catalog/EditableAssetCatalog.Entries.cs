@@ -12,7 +12,8 @@ public sealed partial class EditableAssetCatalog
         public readonly BundleContentAddress address = Argument.NotNull(address);
     }
 
-    public sealed class AssetEntry(string resourceName, string id, BundleContentAddress address) : EntryBase(resourceName, id, address)
+    public sealed class AssetEntry(string resourceName, string id, BundleContentAddress address)
+        : EntryBase(resourceName, id, address)
     {
         public static AssetEntry FromSerializable(KelvoCoreAssetCatalog.AssetEntry record) =>
             new(record.resourceName, record.id, BundleContentAddress.FromSerializable(record.address));

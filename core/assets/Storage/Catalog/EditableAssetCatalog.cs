@@ -2,7 +2,9 @@ using KelvoCore.AssetStorage.ScriptableObjects;
 
 namespace KelvoCore.AssetStorage;
 
-/// <summary>Finds assets, transferables and transferable groups by id or resource name; both are unique within each kind.</summary>
+/// <summary>
+/// Finds assets, transferables and transferable groups by id or resource name; both are unique within each kind.
+/// </summary>
 public sealed partial class EditableAssetCatalog
 {
     private readonly EntryCollection<AssetEntry> assetEntryCollection = new();
@@ -38,13 +40,15 @@ public sealed partial class EditableAssetCatalog
 
     public AssetEntry GetAssetByName(string name) => assetEntryCollection.GetEntryByName(name);
 
-    public TransferableGroupEntry GetTransferableGroupByName(string name) => transferableGroupEntryCollection.GetEntryByName(name);
+    public TransferableGroupEntry GetTransferableGroupByName(string name) =>
+        transferableGroupEntryCollection.GetEntryByName(name);
 
     public BundleContentAddress GetAssetAddressById(string id) => assetEntryCollection.GetEntryById(id).address;
 
     public BundleContentAddress GetTransferableAddressById(string id) => transferableEntryCollection.GetEntryById(id).address;
 
-    public BundleContentAddress GetTransferableGroupAddressById(string id) => transferableGroupEntryCollection.GetEntryById(id).address;
+    public BundleContentAddress GetTransferableGroupAddressById(string id) =>
+        transferableGroupEntryCollection.GetEntryById(id).address;
 
     private sealed class EntryCollection<T> where T : EntryBase
     {

@@ -44,6 +44,7 @@ public static class ContentFolder
             Action<AssetBundle> onSuccess, Action<Exception> onError) =>
             Callback.Report(() => AssetBundle.LoadFromFile(PathOf(address.bundle), Decode(address).Crc), onSuccess, onError);
 
-        private string PathOf(string bundle) => Path.Combine(folder, FileOf(AssetBundleDownloader.ValidName(bundle, nameof(bundle))));
+        private string PathOf(string bundle) =>
+            Path.Combine(folder, FileOf(AssetBundleDownloader.ValidName(bundle, nameof(bundle))));
     }
 }

@@ -54,7 +54,8 @@ public sealed class ContentWriter
 
         return bundle.Name == name && bundle.IsEager == isEager
             ? bundle
-            : throw new ArgumentException($"The bundle \"{name}\" clashes with \"{bundle.Name}\", in case or in kind.", nameof(name));
+            : throw new ArgumentException(
+                $"The bundle \"{name}\" clashes with \"{bundle.Name}\", in case or in kind.", nameof(name));
     }
 
     private static BundleCatalog.Entry Write(ContentBundle bundle, string folder, Uri origin)

@@ -26,7 +26,8 @@ public sealed class AnyCommand
 
     public CommandType Type => asyncCommand is null ? CommandType.Sync : CommandType.Async;
 
-    public ISyncCommand SyncCommand => syncCommand ?? throw new InvalidOperationException($"type is not CommandType.Sync: {Type}");
+    public ISyncCommand SyncCommand =>
+        syncCommand ?? throw new InvalidOperationException($"type is not CommandType.Sync: {Type}");
 
     public void RollBackAsync(
         RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model,
@@ -65,7 +66,8 @@ public sealed class AnyCommand
             throw new InvalidOperationException($"The command is not mergable with {command}");
 
         if (asyncCommand is not null)
-            asyncCommand.MergeAndRollForwardAsync(restorationInfo, command.asyncCommand!, model, eventNotifier, onSuccess, onError);
+            asyncCommand.MergeAndRollForwardAsync(
+                restorationInfo, command.asyncCommand!, model, eventNotifier, onSuccess, onError);
         else
             Callback.Report(Merge, onSuccess, onError);
 

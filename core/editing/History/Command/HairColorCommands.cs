@@ -25,7 +25,8 @@ public abstract class HairColorCommand(Color color, Color shadeColor, Color high
         Paint(model, _ => colors, eventNotifier);
     }
 
-    public void RollBackSync(RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier)
+    public void RollBackSync(
+        RestorationInfo restorationInfo, AssetUpdateInfo updateInfo, Model model, IEventNotifier eventNotifier)
     {
         var former = mementos ?? throw new InvalidOperationException();
         Paint(model, kind => former[kind], eventNotifier);

@@ -19,5 +19,6 @@ public interface ISyncCommand
     bool IsMergableWith(ISyncCommand command);
 
     /// <summary>Takes over and applies the later command's values, so that one roll back undoes both.</summary>
-    void MergeAndRollForwardSync(RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier);
+    void MergeAndRollForwardSync(
+        RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier);
 }

@@ -2,7 +2,9 @@ using KelvoCore.ModelIR.Attachment;
 
 namespace KelvoCore.ModelIR.Builder.Scene;
 
-/// <summary>The engine objects that a <see cref="SceneAvatarBuilder"/> keeps from build to build, by the states' cache ids.</summary>
+/// <summary>
+/// The engine objects that a <see cref="SceneAvatarBuilder"/> keeps from build to build, by the states' cache ids.
+/// </summary>
 public sealed class BuildCache : IDisposable
 {
     /// <summary>The revision of an entry that nothing has been built into yet; any state's is greater.</summary>

@@ -8,7 +8,9 @@ namespace KelvoCore.ModelIR.Builder.Scene.Utils;
 /// <summary>Keeps the engine material of one material state.</summary>
 public static class MaterialBuildUtil
 {
-    /// <exception cref="InvalidOperationException">The library lacks the state's shader, or one of its parameter keys.</exception>
+    /// <exception cref="InvalidOperationException">
+    /// The library lacks the state's shader, or one of its parameter keys.
+    /// </exception>
     public static RenderMaterial Build(
         BuildCache buildCache, AccessedCacheList accessed, ShaderLibrary shaderLibrary, IMaterialState state)
     {
@@ -29,7 +31,8 @@ public static class MaterialBuildUtil
         shaderLibrary.GetEntryByName(state.GetShaderId()) is { Shader.IsAlive: true } entry
             ? new MaterialBuildCache(new RenderMaterial(entry.Shader), entry)
             : throw new InvalidOperationException(
-                $"The material \"{state.GetName()}\" needs the shader \"{state.GetShaderId()}\", which the shader library lacks.");
+                $"The material \"{state.GetName()}\" needs the shader \"{state.GetShaderId()}\", "
+                + "which the shader library lacks.");
 
     private static void Fill(RenderMaterial material, ShaderLibrary.Entry shader, IMaterialState state)
     {

@@ -9,10 +9,13 @@ namespace KelvoCore.ModelIR.Builder.Scene.Utils;
 /// <summary>Keeps the engine mesh of one mesh state.</summary>
 public static class MeshBuildUtil
 {
-    /// <summary>A mesh that the engine refuses is logged and tried again in the next build; the one before stays meanwhile.</summary>
+    /// <summary>
+    /// A mesh that the engine refuses is logged and tried again in the next build; the one before stays meanwhile.
+    /// </summary>
     public static GpuMesh Build(BuildCache buildCache, AccessedCacheList accessed, IMeshState meshState)
     {
-        var id = meshState.CacheId ?? throw new ArgumentException("A mesh without a cache id cannot be built.", nameof(meshState));
+        var id = meshState.CacheId
+            ?? throw new ArgumentException("A mesh without a cache id cannot be built.", nameof(meshState));
         if (!buildCache.MeshBuildCaches.TryGetValue(id, out var cache))
             buildCache.MeshBuildCaches[id] = cache = new MeshBuildCache();
 
@@ -39,7 +42,8 @@ public static class MeshBuildUtil
         foreach (var shape in blendShapes)
         {
             foreach (var frame in shape.Frames)
-                mesh.AddBlendShapeFrame(shape.PhysicalKey, frame.Weight, frame.DeltaVertices, frame.DeltaNormals, frame.DeltaTangents);
+                mesh.AddBlendShapeFrame(
+                    shape.PhysicalKey, frame.Weight, frame.DeltaVertices, frame.DeltaNormals, frame.DeltaTangents);
         }
     }
 

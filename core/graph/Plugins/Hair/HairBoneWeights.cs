@@ -35,7 +35,8 @@ public sealed class HairBoneWeights
 
         var best = Vector3.Dot(point - joints[0], directions[0]) < 0 ? DistanceToSegment(point, 0) : float.PositiveInfinity;
         var last = directions.Length - 1;
-        if (Vector3.Dot(point - joints[last], directions[last]) > 0 && DistanceToSegment(point, last) is var toTip && toTip < best)
+        if (Vector3.Dot(point - joints[last], directions[last]) > 0
+            && DistanceToSegment(point, last) is var toTip && toTip < best)
             (result, best) = (BoneWeight.Rigid(last), toTip);
 
         for (var i = 0; i <= last; i++)

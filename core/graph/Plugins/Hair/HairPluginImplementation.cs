@@ -45,7 +45,8 @@ public sealed class HairPluginImplementation(HairPluginParameterSet parameters) 
     {
         var scaleCurve = new Curve2(
             strand.WidthCurve.RawControlPoints, strand.WidthCurve.MaxDivision, strand.WidthCurve.MinDistance);
-        if (strand.ControlPoints.Count < 2 || scaleCurve.Count == 0 || CrossSectionInfo.Of(strand.CrossSection) is not { } section)
+        if (strand.ControlPoints.Count < 2 || scaleCurve.Count == 0
+            || CrossSectionInfo.Of(strand.CrossSection) is not { } section)
             return null;
 
         var (turns, shift) = (strand.TwistAmplitude, strand.TwistDistortion);

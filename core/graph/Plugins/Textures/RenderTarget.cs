@@ -4,7 +4,9 @@ using KelvoCore.Common.Engine;
 
 namespace KelvoCore.Plugin;
 
-/// <summary>A plug-in's reference of the render texture that it draws into. Avatar states may keep a replaced one alive.</summary>
+/// <summary>
+/// A plug-in's reference of the render texture that it draws into. Avatar states may keep a replaced one alive.
+/// </summary>
 internal sealed class RenderTarget(string name, int width = 1, int height = 1) : IDisposable
 {
     private bool isDisposed;

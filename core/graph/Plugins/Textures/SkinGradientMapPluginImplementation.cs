@@ -3,7 +3,9 @@ using Kelvo.Engine.Drawing;
 
 namespace KelvoCore.Plugin;
 
-/// <summary>Turns a grey picture into skin: black becomes the shadow tone, middle grey the main one, white the highlight.</summary>
+/// <summary>
+/// Turns a grey picture into skin: black becomes the shadow tone, middle grey the main one, white the highlight.
+/// </summary>
 public sealed class SkinGradientMapPluginImplementation()
     : TexturePlugin("SkinGradientMap", [BaseTextureInputKey]), ILayerPlugin<SkinGradientMapPluginParameterSet>
 {

@@ -33,7 +33,9 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
     public LayoutSizes Measure(Axis axis) =>
         axis == Direction ? new(ViewportSize, ViewportSize, Flexible: 0) : new(0, 0, Flexible: 1);
 
-    /// <summary>Moves the position and then the viewport at one even speed. Where nobody could see it, it is over at once.</summary>
+    /// <summary>
+    /// Moves the position and then the viewport at one even speed. Where nobody could see it, it is over at once.
+    /// </summary>
     /// <param name="activeSelf">Whether the object is active at the end.</param>
     public void Animate(float positionTo, float viewportSizeTo, bool activeSelf)
     {

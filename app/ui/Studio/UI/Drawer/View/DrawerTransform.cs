@@ -30,7 +30,8 @@ public class DrawerTransform : Element
     public static readonly BindableProperty<int> LandscapeWidthProperty = Declare(nameof(LandscapeWidth), 0, refreshes: false);
     public static readonly BindableProperty<Rect> OuterSafeAreaProperty =
         Declare(nameof(OuterSafeArea), default(Rect), refreshes: true);
-    public static readonly BindableProperty<Vector2> OuterSizeProperty = Declare(nameof(OuterSize), Vector2.Zero, refreshes: true);
+    public static readonly BindableProperty<Vector2> OuterSizeProperty =
+        Declare(nameof(OuterSize), Vector2.Zero, refreshes: true);
 
     private readonly DrawerRect drawerRect = new();
 
@@ -49,7 +50,10 @@ public class DrawerTransform : Element
             [LayoutMode.Bottom] = Closer(anchorX: 0.5f, anchorY: 1, degrees: 90),
             [LayoutMode.Top] = Closer(anchorX: 0.5f, anchorY: 0, degrees: -90),
         };
-        var panel = new Element { [BodyProperty] = Bind(drawerRect, rect => rect.Content), Children = { Content, closers.Values } };
+        var panel = new Element
+        {
+            [BodyProperty] = Bind(drawerRect, rect => rect.Content), Children = { Content, closers.Values },
+        };
         Build(drawerRect, panel);
         RefreshLayout();
     }
