@@ -21,7 +21,7 @@ public sealed class SpringBoneTests : IDisposable
         var widest = reference.Max(tip => MathF.Abs(tip.X));
         Assert.InRange(widest, 0.01f, 0.4f);
         Assert.All(reference.Zip(other), tips => Assert.InRange(Vector3.Distance(tips.First, tips.Second), 0, 0.3f * widest));
-        AssertNear(other[^1], new Vector3(0, -0.4f, 0), 1e-3f);
+        AssertNear(new Vector3(0, -0.4f, 0), other[^1], 1e-3f);
 
         // The tip as the body sees it, twenty times a second: one second of swaying, then three of standing.
         List<Vector3> Shake(int framesPerSecond)
@@ -72,7 +72,7 @@ public sealed class SpringBoneTests : IDisposable
         host.Step();
         (spring.Transform.Position, spring.Transform.Rotation) = (new Vector3(5, 0, 0), MathUtil.Euler(0, 0, 90));
         host.Step(1, 0.05f);
-        AssertNear(spring.Transform.InverseTransformPoint(tip.Position), new Vector3(0, -0.4f, 0), 1e-3f);
+        AssertNear(new Vector3(0, -0.4f, 0), spring.Transform.InverseTransformPoint(tip.Position), 1e-3f);
     }
 
     [Theory]
