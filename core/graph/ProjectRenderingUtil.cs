@@ -91,6 +91,7 @@ public static class ProjectRenderingUtil
             Revision = set.Revision,
         };
         materials.Add(state);
+        state.TextureParameters.EnsureCapacity(set.Textures.Count);
         foreach (var (key, id) in set.Textures)
         {
             var texture = id is null ? null : graph.GetTexture(id).GetSync().TextureBody;

@@ -77,8 +77,7 @@ internal sealed class GraphHairBuilder(AccessedCacheListCollection accessedLists
             }
 
             var part = BuildHair(pass, strand.Id, ParametersOf(strand, collection, chainsByStrand.GetValueOrDefault(strand.Id)));
-            part.MaterialIds = material;
-            part.MarkUpdated();
+            part.Wear(material);
             yield return part.Id;
         }
     }

@@ -16,6 +16,10 @@ internal sealed class GraphMaterialBuilder(AccessedCacheListCollection accessedL
     public MaterialId EnsureAndGetDefaultGraphId(
         BuildPass pass, string assetId, CollectionAssociated<MaterialElement>[] mergeMaterials)
     {
+        // Many parts wear the same asset; its textures are asked for once in a pass.
+        if (defaultItems.IsInUse(assetId))
+            return defaultItems.Get(assetId).Id;
+
         if (!defaultItems.TryGet(assetId, out var material))
         {
             var asset = pass.Info.AssetStorage.GetAsset<MaterialAsset, Pb.Material>(assetId);

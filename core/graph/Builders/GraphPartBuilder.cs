@@ -62,7 +62,7 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
                 part.Asset.AdditionalSkeletonIds, id => pass.Builders.GraphSkeletonBuilder.EnsureAndGetDefaultGraphId(pass, id));
             SetMesh(node, pass.Builders.GraphMeshBuilder.EnsureAndGetDefaultGraphId(pass, overrides.MeshIdFor(part.Asset)));
             var slots = part.MaterialOverrides.Keys;
-            SetMaterials(node, [.. slots.Select(slot => BuildMaterial(pass, new(group.Collection, part), slot, merged))]);
+            node.Wear([.. slots.Select(slot => BuildMaterial(pass, new(group.Collection, part), slot, merged))]);
             SetBlendShapeValues(node, overrides.BlendShapeValuesFor(group.Data.MergeKey, part.MergeKey)
                 .Concat(part.BlendShapeValues)
                 .Concat(merged.SelectMany(static partner => partner.Data.BlendShapeValues)));
@@ -111,15 +111,6 @@ internal sealed class GraphPartBuilder(AccessedCacheListCollection accessedLists
             node.MarkUpdated();
 
         node.MeshId = meshId;
-    }
-
-    private static void SetMaterials(ConcretePart node, MaterialId[] materialIds)
-    {
-        // A renderer that is not told would go on showing the former materials, which the sweep destroys.
-        if (node.MaterialIds.Length > 0 && !node.MaterialIds.SequenceEqual(materialIds))
-            node.MarkUpdated();
-
-        node.MaterialIds = materialIds;
     }
 
     private static void SetBlendShapeValues(ConcretePart node, IEnumerable<KeyValuePair<string, float>> laterWins)

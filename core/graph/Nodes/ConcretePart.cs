@@ -28,4 +28,14 @@ public sealed class ConcretePart(ConcretePartId id)
 
     /// <summary>Tells consumers that what the part's renderer shows has changed.</summary>
     public void MarkUpdated() => Revision++;
+
+    /// <summary>Takes these materials; other ones than before count as a change.</summary>
+    public void Wear(MaterialId[] materialIds)
+    {
+        // A renderer that is not told would go on showing the former materials, which the sweep destroys.
+        if (MaterialIds.Length > 0 && !MaterialIds.SequenceEqual(materialIds))
+            MarkUpdated();
+
+        MaterialIds = materialIds;
+    }
 }
