@@ -49,7 +49,7 @@ internal static class AvatarMeasures
         }
 
         void Compare(string what, double limit, Action edit) =>
-            report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit).Total, FirstBuild, 11);
+            report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit).Total, FirstBuild, rounds: 41);
 
         TimeSpan LongestStep() => new[] { tops, hair, face }.Max(edit => Edit(edit).LongestStep);
 
