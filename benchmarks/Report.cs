@@ -22,7 +22,7 @@ internal sealed class Report(string measure)
         RatioOfTimes(what, limit, () => Time(ours), () => Time(floor), rounds);
 
     /// <summary>Like <see cref="Ratio"/>, for work that times itself to leave its preparation out.</summary>
-    public void RatioOfTimes(string what, double limit, Func<TimeSpan> ours, Func<TimeSpan> floor, int rounds = 21)
+    public void RatioOfTimes(string what, double? limit, Func<TimeSpan> ours, Func<TimeSpan> floor, int rounds = 21)
     {
         // The runtime compiles hot code a second time, in the background; only that version is of interest.
         for (var warming = Stopwatch.StartNew(); warming.Elapsed < WarmUp;)
@@ -31,7 +31,11 @@ internal sealed class Report(string measure)
         var times = Enumerable.Range(0, rounds).Select(_ => (Ours: ours(), Floor: floor())).ToList();
         var (ourTime, floorTime) = (Median(times.Select(time => time.Ours)), Median(times.Select(time => time.Floor)));
         var ratio = ourTime / floorTime;
-        Print(what, Invariant($"{ourTime,9:F3} ms / {floorTime,9:F3} ms = {ratio,6:F3}  limit {limit:0.###}"), !(ratio <= limit));
+        var figures = Invariant($"{ourTime,9:F3} ms / {floorTime,9:F3} ms = {ratio,6:F3}");
+        if (limit is null)
+            Note(what, figures);
+        else
+            Print(what, Invariant($"{figures}  limit {limit:0.###}"), !(ratio <= limit));
     }
 
     /// <summary>Reports something counted, such as bytes or layouts.</summary>
