@@ -99,15 +99,22 @@ public sealed partial class Model
         out List<TransferableGroup> removedTransferableGroups)
     {
         removedTransferableGroups = [];
-        foreach (var (id, isValid) in CheckTransferableGroupsValid(transferables, transferableGroups))
+        var validity = CheckTransferableGroupsValid(transferables, transferableGroups);
+        foreach (var (id, isValid) in validity)
         {
-            if (!isValid && transferableGroups.Remove(id, out var group))
+            if (!isValid && transferableGroups.TryGetValue(id, out var group))
                 removedTransferableGroups.Add(group);
         }
+
+        // Each removal from an ordered dictionary moves all that follows, so it is filled anew.
+        var kept = transferableGroups.Where(entry => validity[entry.Key]).ToArray();
+        transferableGroups.Clear();
+        foreach (var (id, group) in kept)
+            transferableGroups.Add(id, group);
     }
 
     private static bool MovesBones(Transferable transferable) => transferable.Collection.Global.BoneTransformParameters.Count > 0;
 
     private static bool AddsBones(Transferable transferable) => transferable.Collection.Base.PartGroups.Values.Any(
-        group => group.PartGroupDefinitionAsset?.AdditionalSkeletonIds.Any() == true);
+        group => group.PartGroupDefinitionAsset?.AdditionalSkeletonIds.Length > 0);
 }
