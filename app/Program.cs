@@ -1,8 +1,8 @@
 using Kelvo;
+using Kelvo.Desktop;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Showroom;
-using Kelvo.Services;
 
 try
 {

@@ -17,6 +17,6 @@ if (state is null)
 
 // Windows that outlived the services before these still hold a catalogue with their port in it.
 using var services = ServiceHost.Start(contentFolder, state.AbandonedPort);
-state.Announce(services.Door);
-await services.Windows.AllGone();
+state.Announce(services.ConnectAddress);
+await services.Clients.AllGone();
 return 0;

@@ -1,10 +1,8 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
-using Kelvo.Engine.Markup;
 using Kelvo.Engine.Scenes;
 using KelvoCore.Common.ScriptableObjects;
 using KelvoCore.Editing;
-using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.KelvoCoreModelTransform>;
 
 namespace Kelvo.View;
 
@@ -13,10 +11,8 @@ namespace Kelvo.View;
 /// </summary>
 public sealed class KelvoCoreModelTransform : Element
 {
-    private static readonly BindablePropertyKey<SceneObject?> ModelOriginKey =
-        BindableProperty.CreateReadOnly<KelvoCoreModelTransform, SceneObject?>(nameof(ModelOrigin));
-    private static readonly BindablePropertyKey<bool> IsUpdatingModelKey =
-        BindableProperty.CreateReadOnly<KelvoCoreModelTransform, bool>(nameof(IsUpdatingModel));
+    private static readonly BindablePropertyKey<SceneObject?> ModelOriginKey = DeclareReadOnly<SceneObject?>(nameof(ModelOrigin));
+    private static readonly BindablePropertyKey<bool> IsUpdatingModelKey = DeclareReadOnly<bool>(nameof(IsUpdatingModel));
 
     public static readonly BindableProperty<SceneObject?> ModelOriginProperty = ModelOriginKey.Property;
     public static readonly BindableProperty<bool> IsUpdatingModelProperty = IsUpdatingModelKey.Property;
@@ -97,9 +93,6 @@ public sealed class KelvoCoreModelTransform : Element
     public void AnimatorTrigger(string triggerName) => updater.AnimatorTrigger(triggerName);
 
     public void AnimatorSetBool(string propertyName, bool value) => updater.AnimatorSetBool(propertyName, value);
-
-    private static BindableProperty<T> Declare<T>(string name, T defaultValue) =>
-        BindableProperty.Create<KelvoCoreModelTransform, T>(name, defaultValue);
 
     private void OnCreateModelHandler()
     {

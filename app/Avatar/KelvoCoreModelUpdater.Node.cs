@@ -1,9 +1,8 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
-using Kelvo.Engine.Markup;
 using Kelvo.Engine.Scenes;
 using KelvoCore.Common.ScriptableObjects;
 using KelvoCore.Editing;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.KelvoCoreModelUpdater>;
 
 namespace Kelvo.View;
 
@@ -92,12 +91,10 @@ public sealed class KelvoCoreModelUpdater : ComponentNode<Kelvo.KelvoCoreModelUp
         SetAnimatorController();
         SetModelOriginTransformProperty();
         var body = Body!;
-        (body.OnUpdateSkeleton, body.OnCreateModel, body.OnModelUpdateStatusUpdate) =
-            (OnUpdateSkeleton, OnCreateModel, OnModelUpdateStatusUpdate);
+        body.OnUpdateSkeleton = OnUpdateSkeleton;
+        body.OnCreateModel = OnCreateModel;
+        body.OnModelUpdateStatusUpdate = OnModelUpdateStatusUpdate;
     }
-
-    private static BindableProperty<T> Declare<T>(string name, T defaultValue, Action<KelvoCoreModelUpdater> changed) =>
-        BindableProperty.Create<KelvoCoreModelUpdater, T>(name, defaultValue, changed: (node, _, _) => changed(node));
 
     private void SetupUpdater() => Body?.Setup(KelvoCoreContext, KelvoCoreShaderLibrary);
 
@@ -108,7 +105,9 @@ public sealed class KelvoCoreModelUpdater : ComponentNode<Kelvo.KelvoCoreModelUp
         if (Body is not { } body)
             return;
 
-        (body.Position, body.Rotation, body.Scale) = (Position, Rotation, Scale);
+        body.Position = Position;
+        body.Rotation = Rotation;
+        body.Scale = Scale;
         body.ModelOriginTransformName = ModelOriginTransformName;
         SetBoneIdsToObserve();
     }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Scenes;
 using KelvoCore.Common.Engine;
@@ -59,7 +58,8 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
     /// <summary>Starts over with another character; while either argument is missing, nothing is shown.</summary>
     public void Setup(Context? context, ShaderLibrary? shaderLibrary)
     {
-        (this.context, this.shaderLibrary) = (context, shaderLibrary);
+        this.context = context;
+        this.shaderLibrary = shaderLibrary;
         InitializeIfAvailable();
     }
 
@@ -77,7 +77,8 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
     public void Deinitialize()
     {
         var ended = avatar;
-        (avatar, lastFailure) = (null, null);
+        avatar = null;
+        lastFailure = null;
         StopAllTasks();
         ended?.Dispose();
         IsUpdatingModel = false;
@@ -87,7 +88,9 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
     {
         Deinitialize();
         ModelOrigin?.Destroy();
-        (ModelOrigin, shaderLibrary, context) = (null, null, null);
+        ModelOrigin = null;
+        shaderLibrary = null;
+        context = null;
     }
 
     /// <summary>Takes effect when the avatar's rig is next built.</summary>
@@ -122,8 +125,9 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
             return;
 
         origin.Name = ModelOriginTransformName;
-        (origin.Transform.LocalPosition, origin.Transform.LocalRotation, origin.Transform.LocalScale) =
-            (Position, Rotation, Scale);
+        origin.Transform.LocalPosition = Position;
+        origin.Transform.LocalRotation = Rotation;
+        origin.Transform.LocalScale = Scale;
         if (IsUpdatingModel)
             return;
 

@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 
@@ -56,7 +55,9 @@ public sealed class CameraTargetTextureManager
         }
         finally
         {
-            (camera.Target, camera.FieldOfView, Screen.AntiAliasing) = (target, fieldOfView, samples);
+            camera.Target = target;
+            camera.FieldOfView = fieldOfView;
+            Screen.AntiAliasing = samples;
         }
     }
 

@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
@@ -48,13 +47,17 @@ public sealed class PreviewCameraController : Component, IUpdate
         ArgumentOutOfRangeException.ThrowIfLessThan(duration, float.Epsilon);
         start = current with { Direction = AngleToQuaternion(CurrentAltitude, CurrentAzimuth) };
         goal = new Orbit(lookAt, distance, distanceScale, AngleToQuaternion(altitude, azimuth), tilt);
-        (this.duration, elapsed, IsAnimating) = (duration, 0, true);
+        this.duration = duration;
+        elapsed = 0;
+        IsAnimating = true;
     }
 
     public void MoveImmediatelyTo(Vector3 lookAt, float distance, float distanceScale, float altitude, float azimuth, float tilt)
     {
         current = start = goal = new Orbit(lookAt, distance, distanceScale, AngleToQuaternion(altitude, azimuth), tilt);
-        (CurrentAltitude, CurrentAzimuth, IsAnimating) = (altitude, azimuth, false);
+        CurrentAltitude = altitude;
+        CurrentAzimuth = azimuth;
+        IsAnimating = false;
     }
 
     /// <param name="delta">In shares of the camera's distance.</param>
@@ -106,7 +109,9 @@ public sealed class PreviewCameraController : Component, IUpdate
         var progress = MathUtil.Clamp01(elapsed / duration);
         current = Orbit.Between(start, goal, progress * progress * (3 - 2 * progress));
         var angles = MathUtil.ToEuler(current.Direction);
-        (CurrentAltitude, CurrentAzimuth, IsAnimating) = (angles.X, angles.Y, elapsed <= duration);
+        CurrentAltitude = angles.X;
+        CurrentAzimuth = angles.Y;
+        IsAnimating = elapsed <= duration;
     }
 
     private bool TakeOver(bool force)
@@ -117,7 +122,8 @@ public sealed class PreviewCameraController : Component, IUpdate
 
     private void Turn(float altitude, float azimuth)
     {
-        (CurrentAltitude, CurrentAzimuth) = (altitude, azimuth);
+        CurrentAltitude = altitude;
+        CurrentAzimuth = azimuth;
         current = current with { Direction = AngleToQuaternion(altitude, azimuth) };
     }
 }

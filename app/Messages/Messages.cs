@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Kelvo.Engine;
 
 namespace Kelvo.Messages;
 

@@ -1,5 +1,4 @@
 using Kelvo.AssetStorage;
-using Kelvo.Engine;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common;
 using KelvoCore.Common.AssetTypes;

@@ -4,5 +4,5 @@ namespace Kelvo.Main;
 public sealed class MainViewModel(Resources resources) : ViewModel(resources)
 {
     /// <summary>The root view's export element, which puts itself here; null until the root view is bound.</summary>
-    public Kelvo.View.VrmCreator? VrmCreator { get; set; }
+    public VrmCreatorNode? VrmCreator { get; set; }
 }

@@ -1,7 +1,5 @@
 using System.Globalization;
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
-using Texts = Kelvo.Messages.Messages;
 
 namespace Kelvo;
 

@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;

@@ -2,7 +2,6 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.UI;
 using KelvoCore.Common.ScriptableObjects;
 
 namespace Kelvo;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Kelvo.Desktop;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
@@ -6,8 +7,6 @@ using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Showroom;
-using Kelvo.Services;
-using Kelvo.Tests.Avatar;
 using static System.FormattableString;
 
 namespace Kelvo.Bench.Avatar;
@@ -55,7 +54,8 @@ internal static class AvatarMeasures
             report.RatioOfTimes($"{what} / first build", limit, () => Edit(edit).Total, FirstBuild, 11);
 
         TimeSpan Unchanged(int passes) =>
-            TimeSpan.FromTicks(Enumerable.Range(0, passes).Sum(_ => Edit(character.Context.MarkNeedsUpdate).Total.Ticks) / passes);
+            TimeSpan.FromTicks(Enumerable.Range(0, passes)
+                .Sum(_ => Edit(character.Context.MarkNeedsUpdate).Total.Ticks) / passes);
 
         TimeSpan LongestStep() => new[] { tops, hair, face }.Max(edit => Edit(edit).LongestStep);
 

@@ -6,7 +6,6 @@ using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
 using Kelvo.Main.ModelEditor;
-using Kelvo.Tests.Avatar;
 using static System.FormattableString;
 
 namespace Kelvo.Bench.Avatar;
@@ -63,7 +62,8 @@ internal static class VrmMeasures
         var file = Export(host, character, []);
         var model = GltfReader.Read(file, GltfSpace.FacingMinusZ);
         var camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = 30 });
-        (camera.Transform.Position, camera.Transform.EulerAngles) = (new Vector3(0, 0.9f, 4), new Vector3(0, 180, 0));
+        camera.Transform.Position = new Vector3(0, 0.9f, 4);
+        camera.Transform.EulerAngles = new Vector3(0, 180, 0);
 
         report.RatioOfTimes("to the first frame / decoding, uploading", 2, Ours, Floor, Rounds);
 

@@ -1,9 +1,8 @@
 using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Tests.UI;
 using Kelvo.Engine.UI;
 using SkiaSharp;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Bench.Interface;
 

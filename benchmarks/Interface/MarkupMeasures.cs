@@ -5,7 +5,7 @@ using Kelvo.Engine.Markup;
 using Kelvo.Engine.UI;
 using static Kelvo.Engine.Markup.AxisLayout;
 using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Bench.Interface;
 

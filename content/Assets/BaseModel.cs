@@ -20,7 +20,10 @@ internal sealed class BaseModel
 
     public BaseModel(string type, Pack pack, ArtFolder art, TextureAssets textures)
     {
-        (Type, this.pack, Art, Textures) = (type, pack, art, textures);
+        Type = type;
+        this.pack = pack;
+        Art = art;
+        Textures = textures;
         Parts = new PartAssets(pack, type);
         Skeleton = art.Read<SkeletonArt>($"base/{type}/skeleton.json");
         Sliders = art.Read<SlidersArt>($"base/{type}/sliders.json");

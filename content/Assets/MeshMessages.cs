@@ -86,8 +86,10 @@ internal static class MeshMessages
 
         return w with
         {
-            BoneIndex0 = Index(w.BoneIndex0, w.Weight0), BoneIndex1 = Index(w.BoneIndex1, w.Weight1),
-            BoneIndex2 = Index(w.BoneIndex2, w.Weight2), BoneIndex3 = Index(w.BoneIndex3, w.Weight3),
+            BoneIndex0 = Index(w.BoneIndex0, w.Weight0),
+            BoneIndex1 = Index(w.BoneIndex1, w.Weight1),
+            BoneIndex2 = Index(w.BoneIndex2, w.Weight2),
+            BoneIndex3 = Index(w.BoneIndex3, w.Weight3),
         };
     }
 

@@ -53,8 +53,9 @@ internal sealed class PackStorage(IReadOnlyDictionary<string, PackEntry> entries
         [.. entries.Values.Where(entry => entry.Kind == kind).Select(entry =>
         {
             var listed = ofType(entry.Type);
-            (listed.resourceName, listed.id, listed.address) =
-                (entry.ResourceName, entry.Id, new() { bundle = "pack", path = entry.Id });
+            listed.resourceName = entry.ResourceName;
+            listed.id = entry.Id;
+            listed.address = new() { bundle = "pack", path = entry.Id };
             return listed;
         })];
 }

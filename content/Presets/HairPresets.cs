@@ -24,7 +24,8 @@ internal sealed class HairPresets
 
     public HairPresets(BaseModel model, PresetShelf shelf)
     {
-        (this.model, this.shelf) = (model, shelf);
+        this.model = model;
+        this.shelf = shelf;
         materialIds = model.Art.Read<Dictionary<string, ToonArt>>("hair/materials.json")
             .ToDictionary(pair => pair.Key, AddMaterial);
         colors = model.Art.Read<HairColorsArt>("hair/colours.json").Colours.ToDictionary(color => color.Id);
@@ -38,8 +39,8 @@ internal sealed class HairPresets
     {
         shelf.Single("Level1.BaseHair", PresetShelf.Default, draft => AddScalp(draft.Preset));
         foreach (var (category, files) in new[] { (Front, "front-*.json"), (Back, "back-*.json") })
-        foreach (var style in model.Art.ReadAll<HairStyleArt>($"hair/{model.Type}", files))
-            shelf.Offer(shelf.Single(category, style.Number, draft => AddStyle(draft.Preset, style)), style.Name);
+            foreach (var style in model.Art.ReadAll<HairStyleArt>($"hair/{model.Type}", files))
+                shelf.Offer(shelf.Single(category, style.Number, draft => AddStyle(draft.Preset, style)), style.Name);
 
         foreach (var set in sets)
         {
@@ -123,8 +124,11 @@ internal sealed class HairPresets
         group,
         strand.Points.Select(point => new ControlPoint(point.Position - head, point.Normal, point.Uv)),
         new() { WidthScale = strand.Parameters.WidthScale, ThicknessScale = strand.Parameters.ThicknessScale },
-        new() { TextureOffsetX = strand.Parameters.TextureOffsetX,
-            TextureHeightDistortion = strand.Parameters.TextureHeightDistortion });
+        new()
+        {
+            TextureOffsetX = strand.Parameters.TextureOffsetX,
+            TextureHeightDistortion = strand.Parameters.TextureHeightDistortion
+        });
 
     private Material Dye(PresetBuilder preset, Material material)
     {

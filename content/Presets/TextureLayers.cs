@@ -24,13 +24,13 @@ internal static class TextureLayers
     /// <summary>A picture times a colour, laid onto what is below it.</summary>
     public static TextureOverlayModifier Cover(
         PresetBuilder preset, string textureId, Engine.Color color, Pb.Specifics.CompositionMode mode) => new()
-    {
-        OverlayImageId = preset.AddImage(textureId),
-        OverlayColorId = preset.AddColor(color),
-        CompositionMode1 = CompositionMultiply,
-        Clipping1 = true,
-        CompositionMode2 = mode,
-        Clipping2 = true,
-        Area = Whole,
-    };
+        {
+            OverlayImageId = preset.AddImage(textureId),
+            OverlayColorId = preset.AddColor(color),
+            CompositionMode1 = CompositionMultiply,
+            Clipping1 = true,
+            CompositionMode2 = mode,
+            Clipping2 = true,
+            Area = Whole,
+        };
 }

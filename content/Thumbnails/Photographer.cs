@@ -30,7 +30,9 @@ internal sealed class Photographer : IDisposable
 
     private Photographer(IAssetStorage storage, string modelType)
     {
-        (this.storage, catalog, this.modelType) = (storage, storage.AssetCatalog, modelType);
+        this.storage = storage;
+        catalog = storage.AssetCatalog;
+        this.modelType = modelType;
         look = Hash128.Of([.. ResourceFiles(modelType).SelectMany(File.ReadAllBytes)]);
         booth = new PhotoBooth(host, storage);
         Model? made = null;

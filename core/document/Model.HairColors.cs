@@ -46,7 +46,9 @@ public sealed partial class Model
             return false;
 
         var (main, shade, highlight) = HairMaterialColors.Of(transferable, materialId);
-        (color, shadeColor, highlightColor) = (main.Value, shade.Value, highlight.Value);
+        color = main.Value;
+        shadeColor = shade.Value;
+        highlightColor = highlight.Value;
         return true;
     }
 
@@ -77,7 +79,9 @@ public sealed partial class Model
         foreach (var materialId in materialIds)
         {
             var (main, shade, highlight) = HairMaterialColors.Of(transferable, materialId);
-            (main.Value, shade.Value, highlight.Value) = (color, shadeColor, highlightColor);
+            main.Value = color;
+            shade.Value = shadeColor;
+            highlight.Value = highlightColor;
         }
     }
 

@@ -22,6 +22,10 @@ public sealed class SpecificHeader : PlainData<SpecificHeader>, IProtobufConvert
         SpecificFormatVersion = SpecificFormatVersion,
     };
 
-    public void FromProtobuf(Pb.Specifics.SpecificHeader serialized) =>
-        (Id, ResourceName, SpecificFormatVersion) = (serialized.Id, serialized.ResourceName, serialized.SpecificFormatVersion);
+    public void FromProtobuf(Pb.Specifics.SpecificHeader serialized)
+    {
+        Id = serialized.Id;
+        ResourceName = serialized.ResourceName;
+        SpecificFormatVersion = serialized.SpecificFormatVersion;
+    }
 }

@@ -91,7 +91,8 @@ public sealed partial class Context
     {
         Require(IsEditing);
         historyManager.Clear(notifier);
-        (model, editingModel) = (keep, null);
+        model = keep;
+        editingModel = null;
         notifier.NotifyHistoryStatusUpdated();
         notifier.NotifyNeedsUpdate();
         notifier.NotifyNeedsUpdateAvatar();

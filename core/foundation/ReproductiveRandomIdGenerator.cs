@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 
 namespace KelvoCore.Common;
@@ -12,6 +13,7 @@ public sealed class ReproductiveRandomIdGenerator(Guid reproductionKey)
 
     private int counter;
 
+    [SuppressMessage("Security", "CA5350", Justification = "The hash only spreads ids, and stored files depend on it.")]
     public string GetNext()
     {
         Span<byte> input = stackalloc byte[KeySize + sizeof(int)];

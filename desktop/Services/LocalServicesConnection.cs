@@ -1,12 +1,11 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using System.Text;
-using Kelvo.AssetStorage;
 using Kelvo.Engine;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
-namespace Kelvo.Services;
+namespace Kelvo.Desktop;
 
 /// <summary>
 /// This window's hold on the local services, which run as a process of their own for as long as any window has one. Should
@@ -36,9 +35,6 @@ public sealed class LocalServicesConnection : IDisposable
 
     /// <summary>Changes only when the services have died and another program has taken their port.</summary>
     public Uri Address { get; private set; }
-
-    public AssetStorageSettings AssetStorageSettings =>
-        AssetStorageSettings.Create($"{Address}catalog.json.gz", $"{Address}catalog.sha256");
 
     /// <summary>Finds the services that hand out <paramref name="contentFolder"/>, or starts them.</summary>
     public static void Open(string contentFolder, Action<LocalServicesConnection> onSuccess, Action<Exception> onError)
@@ -119,11 +115,11 @@ public sealed class LocalServicesConnection : IDisposable
         try
         {
             if (!File.Exists(addressFile)
-                || new Uri(File.ReadAllText(addressFile)) is not { IsLoopback: true, Scheme: "http" } door)
+                || new Uri(File.ReadAllText(addressFile)) is not { IsLoopback: true, Scheme: "http" } address)
                 return null;
 
-            var answer = await Client.GetAsync(door, HttpCompletionOption.ResponseHeadersRead);
-            if (answer.Headers.TryGetValues("X-Kelvo-Services", out var instance) && instance.Contains(door.Segments[^1]))
+            var answer = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead);
+            if (answer.Headers.TryGetValues("X-Kelvo-Services", out var instance) && instance.Contains(address.Segments[^1]))
                 return answer;
 
             answer.Dispose();

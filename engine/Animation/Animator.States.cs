@@ -18,7 +18,10 @@ public sealed partial class Animator
     public void SetLayerWeight(int layer, float weight)
     {
         if (layers.ElementAtOrDefault(layer) is { } player && player.Weight != weight)
-            (player.Weight, IsAsleep) = (weight, false);
+        {
+            player.Weight = weight;
+            IsAsleep = false;
+        }
     }
 
     public PlayingState GetState(int layer = 0) =>

@@ -25,7 +25,8 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
             if (value == field)
                 return;
 
-            (field, writer) = (value, null);
+            field = value;
+            writer = null;
             Restart();
         }
     }
@@ -65,7 +66,12 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
     public SceneObject? GetBone(HumanBone bone) => Avatar is { } avatar ? BonesOf(avatar)[(int)bone].OrNull() : null;
 
     /// <summary>Looks again for bones, face and properties, after the objects below have been exchanged.</summary>
-    public void Rebind() => (bones, writer, IsAsleep) = (null, null, false);
+    public void Rebind()
+    {
+        bones = null;
+        writer = null;
+        IsAsleep = false;
+    }
 
     /// <summary>
     /// Lets <paramref name="seconds"/> pass and applies the pose at once; an enabled animator does so itself each frame.
@@ -135,7 +141,8 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
     {
         layers = [.. (Controller?.Layers ?? []).Select((layer, index) => new LayerPlayer(layer, index))];
         parameters = new float[Parameters.Count];
-        (hasPosed, IsAsleep) = (false, false);
+        hasPosed = false;
+        IsAsleep = false;
     }
 
     private void Wake()

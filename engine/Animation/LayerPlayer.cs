@@ -14,7 +14,9 @@ internal sealed class LayerPlayer
 
     public LayerPlayer(ControllerLayer layer, int index)
     {
-        (Layer, this.index, Weight) = (layer, index, layer.Weight);
+        Layer = layer;
+        this.index = index;
+        Weight = layer.Weight;
         Enter(layer.States[0], 0, 0);
     }
 
@@ -111,13 +113,19 @@ internal sealed class LayerPlayer
         foreach (ref var run in CollectionsMarshal.AsSpan(runs))
         {
             if (run.State.Tracks[slot] is { } track)
-                (mixed, drives) = (channel.Blend(mixed, track.Sample(run.ClipTime), run.Share), true);
+            {
+                mixed = channel.Blend(mixed, track.Sample(run.ClipTime), run.Share);
+                drives = true;
+            }
             else if (drives && fadesBack)
                 mixed = channel.Blend(mixed, value, run.Share);
         }
 
         if (drives)
-            (value, isDriven) = (channel.Blend(value, mixed, weight), true);
+        {
+            value = channel.Blend(value, mixed, weight);
+            isDriven = true;
+        }
     }
 
     private PlayingState Describe(Run run) =>

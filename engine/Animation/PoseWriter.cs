@@ -63,7 +63,8 @@ internal sealed class PoseWriter(SceneObject root, Channel[] channels)
             return face;
 
         // The controller before this one may have left expressions on that no clip here names.
-        (face, hasLookedForFace) = (root.GetComponentInTree<ExpressionSet>(includeInactive: true), true);
+        face = root.GetComponentInTree<ExpressionSet>(includeInactive: true);
+        hasLookedForFace = true;
         face?.ClearWeights();
         return face;
     }
@@ -74,7 +75,10 @@ internal sealed class PoseWriter(SceneObject root, Channel[] channels)
         ref var property = ref properties[slot];
         var isNew = !property.WasLookedFor || property.Target is { IsAlive: false };
         if (isNew)
-            (property.Target, property.WasLookedFor) = (PropertyTarget.Find(root, channel), true);
+        {
+            property.Target = PropertyTarget.Find(root, channel);
+            property.WasLookedFor = true;
+        }
 
         if ((isNew || !wasDriven[slot]) && property.Target is { } target)
             property.Undriven = target.Value;

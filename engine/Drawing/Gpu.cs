@@ -68,7 +68,8 @@ public static class Gpu
 
     internal static void Close()
     {
-        (isClosed, owningThread) = (true, 0);
+        isClosed = true;
+        owningThread = 0;
         window?.Dispose();
     }
 

@@ -149,7 +149,11 @@ public sealed class GpuMesh : EngineObject
     /// <summary>Empties the mesh of everything but its name.</summary>
     public void Clear()
     {
-        (Normals, Tangents, Colors, BoneWeights, BindPoses) = ([], [], [], [], []);
+        Normals = [];
+        Tangents = [];
+        Colors = [];
+        BoneWeights = [];
+        BindPoses = [];
         Array.Fill(uvs, []);
         submeshes.Clear();
         blendShapes.Clear();

@@ -27,7 +27,8 @@ public abstract class GpuTexture : EngineObject
         if (width <= 0 || height <= 0)
             throw new ArgumentException($"A texture cannot measure {width} x {height} pixels.");
 
-        (Width, Height) = (width, height);
+        Width = width;
+        Height = height;
     }
 
     public int Width { get; private protected set; }
@@ -87,7 +88,8 @@ public abstract class GpuTexture : EngineObject
     private protected void ReleaseMemory()
     {
         texture?.Dispose();
-        (texture, IsStale) = (null, true);
+        texture = null;
+        IsStale = true;
     }
 
     private void Upload(GL gl)

@@ -17,7 +17,9 @@ public sealed class Picture
         if (pixels is not null && pixels.Length != width * height)
             throw new ArgumentException($"A picture of {width} x {height} cannot be made of {pixels.Length} pixels.");
 
-        (Width, Height, Pixels) = (width, height, pixels ?? new Color32[width * height]);
+        Width = width;
+        Height = height;
+        Pixels = pixels ?? new Color32[width * height];
     }
 
     public int Width { get; }

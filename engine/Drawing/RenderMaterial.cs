@@ -19,7 +19,11 @@ public sealed class RenderMaterial : EngineObject
     private int renderQueue = -1;
     private MaterialBinding? binding;
 
-    public RenderMaterial(Shader shader) => (Shader, Name) = (shader, shader.Name);
+    public RenderMaterial(Shader shader)
+    {
+        Shader = shader;
+        Name = shader.Name;
+    }
 
     /// <summary>A material of the built-in shader of that name.</summary>
     public RenderMaterial(string shaderName) : this(Shader.Require(shaderName))
@@ -29,9 +33,13 @@ public sealed class RenderMaterial : EngineObject
     /// <summary>A copy that shares the textures.</summary>
     public RenderMaterial(RenderMaterial original) : this(original.Shader)
     {
-        (Name, keywords, renderQueue) = (original.Name, original.keywords, original.renderQueue);
-        (floats, vectors) = (new(original.floats), new(original.vectors));
-        (matrices, textures) = (new(original.matrices), new(original.textures));
+        Name = original.Name;
+        keywords = original.keywords;
+        renderQueue = original.renderQueue;
+        floats = new(original.floats);
+        vectors = new(original.vectors);
+        matrices = new(original.matrices);
+        textures = new(original.textures);
     }
 
     public Shader Shader { get; }

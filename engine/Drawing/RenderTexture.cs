@@ -41,7 +41,9 @@ public sealed class RenderTexture : GpuTexture
     {
         surface?.Dispose();
         finer?.Dispose();
-        (surface, finer, IsCreated) = (null, null, false);
+        surface = null;
+        finer = null;
+        IsCreated = false;
         ReleaseMemory();
     }
 

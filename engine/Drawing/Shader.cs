@@ -89,8 +89,14 @@ public sealed class Shader : EngineObject
     }
 
     /// <summary>Compiles each pass with these keywords now rather than at its first use; faults go to the log.</summary>
-    public bool Compile(params string[] keywords) =>
-        Source.Passes.Count(pass => TryVariant(Gpu.Api, [pass.Name, .. keywords]) is null) == 0;
+    public bool Compile(params string[] keywords)
+    {
+        var isSound = true;
+        foreach (var pass in Source.Passes)
+            isSound &= TryVariant(Gpu.Api, [pass.Name, .. keywords]) is not null;
+
+        return isSound;
+    }
 
     /// <summary>The program for these definitions; in place of one that does not compile, one that draws magenta.</summary>
     internal ShaderProgram Variant(GL gl, string[] defines) =>

@@ -1,3 +1,4 @@
+using System.Globalization;
 namespace Kelvo.Engine.Drawing;
 
 /// <summary>Which faces are left out, numbered as VRM materials store it.</summary>
@@ -89,7 +90,7 @@ internal sealed class ShaderPass
             return material => material.GetFloat(value);
 
         return Enum.TryParse<T>(value, out var constant)
-            ? _ => Convert.ToInt32(constant)
+            ? _ => Convert.ToInt32(constant, CultureInfo.InvariantCulture)
             : throw new FormatException($"\"{value}\" is neither a property nor one of {string.Join(", ", Enum.GetNames<T>())}.");
     }
 }

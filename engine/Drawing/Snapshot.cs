@@ -17,7 +17,8 @@ public static class Snapshot
         try
         {
             // Drawing leaves colours multiplied by their alpha, so the background must begin that way too.
-            (camera.Target, camera.BackgroundColor) = (target, background * new Color(background.A, background.A, background.A));
+            camera.Target = target;
+            camera.BackgroundColor = background * new Color(background.A, background.A, background.A);
             CameraPass.Draw(camera, target, samples, tree);
             var picture = target.ReadBack();
             foreach (ref var pixel in picture.Pixels.AsSpan())
@@ -30,7 +31,8 @@ public static class Snapshot
         }
         finally
         {
-            (camera.Target, camera.BackgroundColor) = (formerTarget, background);
+            camera.Target = formerTarget;
+            camera.BackgroundColor = background;
             target.DestroyNow();
         }
     }

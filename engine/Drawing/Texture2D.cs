@@ -82,7 +82,8 @@ public sealed class Texture2D : GpuTexture
     public void SetPicture(Picture picture)
     {
         ThrowIfUnreadable();
-        (Width, Height) = (picture.Width, picture.Height);
+        Width = picture.Width;
+        Height = picture.Height;
         SetPixels(picture.Pixels);
     }
 

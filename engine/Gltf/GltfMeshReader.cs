@@ -80,7 +80,7 @@ internal sealed class GltfMeshReader(Mesh mesh, GltfSpace space, AccessorReader 
 
         // The standard has no place for these names; by custom they are extras of the mesh or of its primitives.
         static JsonArray? Names(ExtraProperties? owner) => (owner?.Extras as JsonObject)?["targetNames"] as JsonArray;
-        var names = Names(mesh) ?? Names(mesh.Primitives.FirstOrDefault());
+        var names = Names(mesh) ?? Names(mesh.Primitives is [var first, ..] ? first : null);
         var weights = mesh.MorphWeights;
         return [.. Enumerable.Range(0, count).Select(index => new GltfMorphTarget(
             names?.ElementAtOrDefault(index)?.ToString() ?? $"{index}",

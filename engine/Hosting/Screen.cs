@@ -77,8 +77,12 @@ public static class Screen
         }
     }
 
-    internal static void Resize(int width, int height, float displayScale) =>
-        (Width, Height, DisplayScale) = (Math.Max(width, 1), Math.Max(height, 1), displayScale > 0 ? displayScale : 1);
+    internal static void Resize(int width, int height, float displayScale)
+    {
+        Width = Math.Max(width, 1);
+        Height = Math.Max(height, 1);
+        DisplayScale = displayScale > 0 ? displayScale : 1;
+    }
 
     internal static void SetFocus(bool hasFocus)
     {
@@ -92,6 +96,9 @@ public static class Screen
     internal static void Reset()
     {
         Resize(380, 680, 1);
-        (HasFocus, AllowedOrientations, AntiAliasing, TargetFrameRate) = (true, ScreenOrientation.Any, 4, 60);
+        HasFocus = true;
+        AllowedOrientations = ScreenOrientation.Any;
+        AntiAliasing = 4;
+        TargetFrameRate = 60;
     }
 }

@@ -32,5 +32,13 @@ public static class Time
         Now += Delta;
     }
 
-    internal static void Reset() => (Frame, Now, Delta, RealNow, RealDelta, Scale) = (0, 0, 0, 0, 0, 1);
+    internal static void Reset()
+    {
+        Frame = 0;
+        Now = 0;
+        Delta = 0;
+        RealNow = 0;
+        RealDelta = 0;
+        Scale = 1;
+    }
 }

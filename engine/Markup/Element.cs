@@ -126,7 +126,8 @@ public class Element : MarkupNode
         var rect = Body!;
         X?.Place(rect, Axis.X);
         Y?.Place(rect, Axis.Y);
-        (rect.LocalScale, rect.LocalEulerAngles) = (LocalScale, LocalEulerAngles);
+        rect.LocalScale = LocalScale;
+        rect.LocalEulerAngles = LocalEulerAngles;
         rect.Owner.IsActive = true;
         foreach (var node in Children.ToArray())
             node.InitializeOnce();
@@ -200,7 +201,10 @@ public class Element : MarkupNode
     private void LayOver(Rect? frame)
     {
         if (frame is { } area)
-            (X, Y) = (AxisLayout.Fixed(area.Width, 0, area.X, pivot: 0), AxisLayout.Fixed(area.Height, 0, area.Y, pivot: 0));
+        {
+            X = AxisLayout.Fixed(area.Width, 0, area.X, pivot: 0);
+            Y = AxisLayout.Fixed(area.Height, 0, area.Y, pivot: 0);
+        }
     }
 
     private void ShowItems() => (items ??= new ItemList(this)).Show(ItemsSource, ItemTemplate);

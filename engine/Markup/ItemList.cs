@@ -14,7 +14,8 @@ internal sealed class ItemList(Element container)
     {
         var isSame = Equals(newSource, source) && newTemplate == template;
         StopFollowing();
-        (source, template) = (newSource, newTemplate);
+        source = newSource;
+        template = newTemplate;
         if (source is null || template is null)
             return;
 

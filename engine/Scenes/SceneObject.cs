@@ -240,7 +240,8 @@ public sealed partial class SceneObject : EngineObject
     private void Unlink()
     {
         (Parent?.children ?? sceneOfRoot?.RootList)?.Remove(this);
-        (Parent, sceneOfRoot) = (null, null);
+        Parent = null;
+        sceneOfRoot = null;
     }
 
     private void ThrowIfClosed()

@@ -43,7 +43,8 @@ public sealed partial class UIRect : SceneTransform
             if (!Accepts(value))
                 return;
 
-            (anchoredPosition, placedAt) = (value, LocalPosition.AsVector2());
+            anchoredPosition = value;
+            placedAt = LocalPosition.AsVector2();
             FollowAnchors();
         }
     }
@@ -167,8 +168,10 @@ public sealed partial class UIRect : SceneTransform
     private bool SetAxis(Axis axis, float from, float to, float pivotShare, float position, float delta)
     {
         var before = (anchorMin, anchorMax, pivot, sizeDelta, AnchoredPosition);
-        (anchorMin, anchorMax) = (anchorMin.With(axis, from), anchorMax.With(axis, to));
-        (pivot, sizeDelta) = (pivot.With(axis, pivotShare), sizeDelta.With(axis, delta));
+        anchorMin = anchorMin.With(axis, from);
+        anchorMax = anchorMax.With(axis, to);
+        pivot = pivot.With(axis, pivotShare);
+        sizeDelta = sizeDelta.With(axis, delta);
         AnchoredPosition = AnchoredPosition.With(axis, position);
         return before != (anchorMin, anchorMax, pivot, sizeDelta, AnchoredPosition);
     }

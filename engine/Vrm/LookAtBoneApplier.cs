@@ -35,8 +35,11 @@ public sealed class LookAtBoneApplier : LookAtApplier
     }
 
     /// <summary>An animator's turn stands as far as the maps reach: beyond, an iris would leave its eye.</summary>
-    public override void Follow(ref Quaternion left, ref Quaternion right) =>
-        (left, right) = (Limited(left, HorizontalOuter, HorizontalInner), Limited(right, HorizontalInner, HorizontalOuter));
+    public override void Follow(ref Quaternion left, ref Quaternion right)
+    {
+        left = Limited(left, HorizontalOuter, HorizontalInner);
+        right = Limited(right, HorizontalInner, HorizontalOuter);
+    }
 
     private Quaternion Limited(Quaternion turn, DegreeMap leftwards, DegreeMap rightwards)
     {

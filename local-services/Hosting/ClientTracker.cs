@@ -5,7 +5,7 @@ namespace Kelvo.LocalServices;
 /// <summary>
 /// Counts the program's windows. Each keeps one request open, which the system ends even when the window crashes.
 /// </summary>
-public sealed class Windows
+public sealed class ClientTracker
 {
     private static readonly TimeSpan WaitForFirst = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan WaitForAnother = TimeSpan.FromSeconds(1);
@@ -29,9 +29,9 @@ public sealed class Windows
             await Task.Delay(250);
     }
 
-    internal void Map(IEndpointRouteBuilder routes) => routes.MapGet(Path, Stay);
+    internal void Map(IEndpointRouteBuilder routes) => routes.MapGet(Path, Connect);
 
-    private async Task Stay(HttpContext context)
+    private async Task Connect(HttpContext context)
     {
         if (!TryEnter())
         {

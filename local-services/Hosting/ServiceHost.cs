@@ -18,7 +18,7 @@ public sealed class ServiceHost : IDisposable
         builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, OwnedLifetime>();
         web = builder.Build();
         web.Use(Faults.Intercept);
-        Windows.Map(web);
+        Clients.Map(web);
         new ContentService(Path.GetFullPath(contentFolder), () => Address).Map(web);
         web.Start();
     }
@@ -26,9 +26,9 @@ public sealed class ServiceHost : IDisposable
     public Uri Address => new(web.Urls.Single());
 
     /// <summary>Where a window says that it is there.</summary>
-    public Uri Door => new(Address, Windows.Path);
+    public Uri ConnectAddress => new(Address, Clients.Path);
 
-    public Windows Windows { get; } = new();
+    public ClientTracker Clients { get; } = new();
 
     public Faults Faults { get; } = new();
 

@@ -8,12 +8,16 @@ public sealed class StateFolder : IDisposable
     private readonly FileStream claim;
     private readonly string addressFile;
 
-    private StateFolder(FileStream claim, string folder) => (this.claim, addressFile) = (claim, Path.Combine(folder, "address"));
+    private StateFolder(FileStream claim, string folder)
+    {
+        this.claim = claim;
+        addressFile = Path.Combine(folder, "address");
+    }
 
     /// <summary>The port of services that died before they could withdraw their address, else 0.</summary>
     public int AbandonedPort =>
-        File.Exists(addressFile) && Uri.TryCreate(File.ReadAllText(addressFile), UriKind.Absolute, out var door) && door.Port > 0
-            ? door.Port
+        File.Exists(addressFile) && Uri.TryCreate(File.ReadAllText(addressFile), UriKind.Absolute, out var last) && last.Port > 0
+            ? last.Port
             : 0;
 
     /// <summary>Null while another process holds the folder.</summary>
@@ -30,9 +34,9 @@ public sealed class StateFolder : IDisposable
         }
     }
 
-    public void Announce(Uri door)
+    public void Announce(Uri address)
     {
-        File.WriteAllText(addressFile + ".new", door.AbsoluteUri);
+        File.WriteAllText(addressFile + ".new", address.AbsoluteUri);
         File.Move(addressFile + ".new", addressFile, overwrite: true);
     }
 

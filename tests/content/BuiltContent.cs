@@ -1,9 +1,9 @@
 using System.Text.Json;
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
+using Kelvo.Desktop;
 using Kelvo.Engine.Hosting;
 using Kelvo.Main.ModelEditor;
-using Kelvo.Services;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.SpecificTypes;

@@ -75,13 +75,13 @@ public class LookTests : BuiltContent
 
         var plain = Look();
         foreach (var (id, group) in model.TransferableGroups.Where(group => faceKinds.Any(group.Value.TypeId.EndsWith) == ofFace))
-        foreach (var key in group.EditableElements.Keys.Where(key => !key.EndsWith("Color")))
-        {
-            model.SetBoneTransformParameter(id, key, 1);
-            pictures.Add(Look());
-            model.SetBoneTransformParameter(id, key, 0);
-            Assert.True(Gallery.Difference(plain, pictures[^1], tolerance: 2) > 0, key);
-        }
+            foreach (var key in group.EditableElements.Keys.Where(key => !key.EndsWith("Color")))
+            {
+                model.SetBoneTransformParameter(id, key, 1);
+                pictures.Add(Look());
+                model.SetBoneTransformParameter(id, key, 0);
+                Assert.True(Gallery.Difference(plain, pictures[^1], tolerance: 2) > 0, key);
+            }
 
         Keep($"{type}-sliders-{(ofFace ? "face" : "body")}", 10, pictures);
     }

@@ -48,13 +48,13 @@ public class SavedCharacterTests : BuiltContent
         Host.Await((done, fail) =>
             context.RemoveTransferablesWithType([$"TransferableType.{type}.{Any(RemovableKinds)}"], done, fail));
         foreach (var group in context.GetActiveTransferableGroups().Keys)
-        foreach (var (key, parameter) in context.GetParametersForTransferableGroup(group))
-        {
-            if (parameter.Type == TransferableGroupEditableElementType.Color)
-                context.SetColorParameter(group, [new(key, AnyColor())]);
-            else
-                context.SetBoneTransformParameter(group, [new(key, random.NextSingle())]);
-        }
+            foreach (var (key, parameter) in context.GetParametersForTransferableGroup(group))
+            {
+                if (parameter.Type == TransferableGroupEditableElementType.Color)
+                    context.SetColorParameter(group, [new(key, AnyColor())]);
+                else
+                    context.SetBoneTransformParameter(group, [new(key, random.NextSingle())]);
+            }
 
         context.CommitAndEndEditing();
         return context.Serialize();

@@ -1,7 +1,7 @@
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.UI;
 
-namespace Kelvo.Engine.Tests.UI;
+namespace Kelvo.Testing;
 
 /// <summary>Builds the trees of tests and measures in few words.</summary>
 internal static class Elements

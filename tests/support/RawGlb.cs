@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json.Nodes;
 
-namespace Kelvo.Engine.Tests.Vrm;
+namespace Kelvo.Testing;
 
 /// <summary>
 /// A GLB file as its JSON and its bytes, taken apart and put together without our reader, our writer or their library.

@@ -1,7 +1,8 @@
+using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.UI;
 
-namespace Kelvo.Engine.Tests.UI;
+namespace Kelvo.Testing;
 
 /// <summary>A rounded rectangle of twenty vertices and the arc sprite, as the program's pages make theirs.</summary>
 internal sealed class RoundedBox(float radius) : MeshGraphic

@@ -2,7 +2,7 @@ using Kelvo.Engine;
 using KelvoCore.Common.Types;
 using KelvoCore.ModelIR.Context.State;
 
-namespace KelvoCore.Tests.Optimizer;
+namespace Kelvo.Testing;
 
 /// <summary>Parts to merge, skinned to the bones "Root", "B" and "A"; the app's tests use them too.</summary>
 internal static class SmallParts

@@ -1,8 +1,8 @@
+using Kelvo.Desktop;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.ModelEditor;
-using Kelvo.Services;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.SpecificTypes;
@@ -10,7 +10,7 @@ using KelvoCore.Editing;
 using KelvoCore.Restorable;
 using Color = Kelvo.Engine.Color;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Testing;
 
 /// <summary>A new character of the starter content, open for editing; the measures use it too.</summary>
 internal sealed class StarterCharacter : IDisposable

@@ -1,5 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
 using Kelvo.Main;
 using Kelvo.Main.ModelEditor;
 using KelvoCore.Common;

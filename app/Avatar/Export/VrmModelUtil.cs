@@ -39,7 +39,8 @@ internal static class VrmModelUtil
     {
         var animator = root.GetComponent<Animator>()!;
         BoneNormalizer.TransferTPose(animator.Avatar!, root);
-        (root.Transform.Position, root.Transform.Rotation) = (Vector3.Zero, Quaternion.Identity);
+        root.Transform.Position = Vector3.Zero;
+        root.Transform.Rotation = Quaternion.Identity;
         AddNameToUnnamedMeshes(root);
         var copy = BoneNormalizer.Execute(root);
         try

@@ -2,7 +2,6 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Unicode;
-using Kelvo.Engine;
 using Kelvo.Engine.Files;
 using Kelvo.Util;
 using KelvoCore.AssetStorage;

@@ -1,4 +1,5 @@
 using Kelvo.AssetStorage;
+using Kelvo.Desktop;
 using KelvoCore.AssetStorage;
 
 namespace Kelvo.Services;
@@ -10,8 +11,11 @@ public sealed class LocalAssets : IDisposable
 
     private readonly LocalServicesConnection services;
 
-    private LocalAssets(LocalServicesConnection services, IAssetStorage storage) =>
-        (this.services, Storage) = (services, storage);
+    private LocalAssets(LocalServicesConnection services, IAssetStorage storage)
+    {
+        this.services = services;
+        Storage = storage;
+    }
 
     public IAssetStorage Storage { get; }
 
@@ -31,7 +35,7 @@ public sealed class LocalAssets : IDisposable
         }
 
         LocalServicesConnection.Open(contentFolder, services =>
-            AssetStorageUtil.CreateRemoteBundleAssetStorage(services.AssetStorageSettings, storage =>
+            AssetStorageUtil.CreateRemoteBundleAssetStorage(SettingsOf(services), storage =>
             {
                 var assets = new LocalAssets(services, storage);
                 storage.PrepareEagerBundlesAsync(Preparation, onProgress, () => onSuccess(assets), Closing(assets));
@@ -49,4 +53,7 @@ public sealed class LocalAssets : IDisposable
         Storage.Dispose();
         services.Dispose();
     }
+
+    private static AssetStorageSettings SettingsOf(LocalServicesConnection services) =>
+        AssetStorageSettings.Create($"{services.Address}catalog.json.gz", $"{services.Address}catalog.sha256");
 }

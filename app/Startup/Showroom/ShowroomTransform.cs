@@ -1,24 +1,18 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-
 namespace Kelvo.Main.Showroom;
 
 /// <summary>
 /// The showroom's page: the character, the gestures that move the camera, and what is seen while she is not there.
 /// </summary>
-public sealed class ShowroomTransform : Element
+public sealed class ShowroomTransform : Page<ShowroomViewModel>
 {
     public ShowroomTransform()
     {
-        (X, Y) = (Fill(), Fill());
+        X = Fill();
+        Y = Fill();
         Build(
             new Image { Color = Color.Clear },
-            new View.DimensionChangeEventEmitter { OnDimensionChange = { rect => Model.SetHeight(rect.Size.Y) } },
-            new Touch.View.TransformGesture
+            new DimensionChangeEventEmitterNode { OnDimensionChange = { rect => Model.SetHeight(rect.Size.Y) } },
+            new TransformGestureNode
             {
                 OnSetDelta = { delta => Model.Camera.HandleDelta(delta) },
                 OnSetPan = { delta => Model.Camera.HandlePan(delta) },
@@ -28,26 +22,24 @@ public sealed class ShowroomTransform : Element
             {
                 Rotation = MathUtil.Euler(0, 180, 0),
                 [KelvoCoreModelTransform.ModelAnimatorControllerProperty] =
-                    Bind<ViewModel>(model => model.Resources.KelvoCoreF00AnimatorController),
+                    Bind(model => model.Resources.KelvoCoreF00AnimatorController),
                 [KelvoCoreModelTransform.KelvoCoreShaderLibraryProperty] =
-                    Bind<ViewModel>(model => model.Resources.KelvoCoreShaderLibrary),
-                [KelvoCoreModelTransform.KelvoCoreContextProperty] = Bind<ShowroomViewModel>(model => model.Character),
+                    Bind(model => model.Resources.KelvoCoreShaderLibrary),
+                [KelvoCoreModelTransform.KelvoCoreContextProperty] = Bind(model => model.Character),
                 OnCreateModel = { () => Model.OnCharacterShown() },
             },
-            new LoadingIndicatorTransform { [IsActiveProperty] = Bind<ShowroomViewModel>(model => model.IsLoading) },
+            new LoadingIndicatorTransform { [IsActiveProperty] = Bind(model => model.IsLoading) },
             new PrimaryConfirmationDialogTransform
             {
                 ShowCloseButton = false, Alignment = Alignment.MiddleCenter,
-                [IsActiveProperty] = Bind<ShowroomViewModel>(model => model.HasFailed),
+                [IsActiveProperty] = Bind(model => model.HasFailed),
                 [TitledClosableDialogTransform.TitleProperty] =
-                    Bind<ViewModel>(model => model.Messages.Main.MainViewModel.LoadModelFailed.Toast),
-                [MessageDialogTransform.DescriptionProperty] = Bind<ShowroomViewModel>(model => model.Failure),
+                    Bind(model => model.Messages.Main.MainViewModel.LoadModelFailed.Toast),
+                [MessageDialogTransform.DescriptionProperty] = Bind(model => model.Failure),
                 [ConfirmationDialogTransform.ConfirmationTextProperty] =
-                    Bind<ViewModel>(model => model.Messages.Common.TransmissionRetry),
+                    Bind(model => model.Messages.Common.TransmissionRetry),
                 OnConfirm = { () => Model.Load() },
                 OnClose = { () => Engine.Hosting.WindowHost.Current?.Quit() },
             });
     }
-
-    private ShowroomViewModel Model => (ShowroomViewModel)BindingContext!;
 }

@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Main.ModelEditor;
 using Kelvo.Services;
 using KelvoCore.AssetStorage;
@@ -42,7 +41,8 @@ public sealed class ShowroomViewModel(Resources resources, PreviewCameraControll
 
     public void Load()
     {
-        (Failure, IsLoading) = (null, true);
+        Failure = null;
+        IsLoading = true;
         LocalAssets.Open(contentFolder, _ => { }, Dress, Fail);
     }
 
@@ -98,7 +98,8 @@ public sealed class ShowroomViewModel(Resources resources, PreviewCameraControll
     {
         Log.Exception(error);
         CloseAssets();
-        (IsLoading, Failure) = (false, error.Message);
+        IsLoading = false;
+        Failure = error.Message;
     }
 
     private void CloseAssets()

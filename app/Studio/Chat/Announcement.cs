@@ -1,6 +1,5 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.Studio.UI;
 
@@ -17,7 +16,10 @@ public sealed class Announcement : Component, IUpdate
     {
         lastShowTimeBySec = Time.Now;
         if (Label is { } label)
-            (label.Text, label.Enabled) = (message, true);
+        {
+            label.Text = message;
+            label.Enabled = true;
+        }
     }
 
     void IUpdate.Update()

@@ -1,6 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.Studio.UI.View;
 
 /// <summary>Makes its element, which the page keeps inactive, the template of the chat log's lines.</summary>

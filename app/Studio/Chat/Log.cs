@@ -1,6 +1,4 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.Studio.UI;
 

@@ -1,5 +1,3 @@
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.Studio.UI.View;
 
 /// <summary>Puts a <see cref="UI.Logs"/> on the element of a scroll view.</summary>

@@ -1,6 +1,4 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.Studio.UI;
 
@@ -25,7 +23,9 @@ public sealed class Logs : Component, ILateUpdate
             return;
 
         messages.Add(line);
-        (line.MessageText, line.UserText, line.Owner.IsActive) = (messageStr, userStr, true);
+        line.MessageText = messageStr;
+        line.UserText = userStr;
+        line.Owner.IsActive = true;
     }
 
     public void Clear()

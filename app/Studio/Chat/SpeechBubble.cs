@@ -1,7 +1,5 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.Studio.UI;
 

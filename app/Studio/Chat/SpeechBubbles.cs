@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.UI;

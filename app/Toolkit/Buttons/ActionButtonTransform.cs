@@ -1,8 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-
 namespace Kelvo.View;
 
 /// <summary>A round button, to which its host adds an icon as a further child.</summary>
@@ -13,7 +8,7 @@ public class ActionButtonTransform : AnimatedButtonTransform
         new CornerRadius { Radius = 12 },
         new Element
         {
-            Name = "Foreground", X = Fixed(22), Y = Fixed(22), Children = { new CornerRadius { Radius = 11 }, Lifts.Low() },
+            Name = "Foreground", X = Fixed(22), Y = Fixed(22), Children = { new CornerRadius { Radius = 11 }, Shadows.Low() },
         });
 }
 

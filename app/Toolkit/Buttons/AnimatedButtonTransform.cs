@@ -1,8 +1,5 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.AnimatedButtonTransform>;
 
 namespace Kelvo.View;
 
@@ -12,10 +9,9 @@ namespace Kelvo.View;
 /// </summary>
 public abstract class AnimatedButtonTransform : Element
 {
-    public static readonly BindableProperty<bool> InteractableProperty =
-        BindableProperty.Create<AnimatedButtonTransform, bool>(nameof(Interactable), true);
+    public static readonly BindableProperty<bool> InteractableProperty = Declare<bool>(nameof(Interactable), true);
     public static readonly BindableProperty<AnimatorController?> RuntimeAnimatorControllerProperty =
-        BindableProperty.Create<AnimatedButtonTransform, AnimatorController?>(nameof(RuntimeAnimatorController));
+        Declare<AnimatorController?>(nameof(RuntimeAnimatorController));
 
     private readonly Button control;
 

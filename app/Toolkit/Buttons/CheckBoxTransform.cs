@@ -1,11 +1,4 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using Kelvo.View.Colors;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.CheckBoxTransform>;
 
 namespace Kelvo.View;
 
@@ -14,10 +7,8 @@ public sealed class CheckBoxTransform : Element
 {
     private const float Side = 9;
 
-    public static readonly BindableProperty<bool> IsOnProperty =
-        BindableProperty.Create<CheckBoxTransform, bool>(nameof(IsOn), true, BindingMode.TwoWay);
-    public static readonly BindableProperty<bool> InteractableProperty =
-        BindableProperty.Create<CheckBoxTransform, bool>(nameof(Interactable), true);
+    public static readonly BindableProperty<bool> IsOnProperty = Declare<bool>(nameof(IsOn), true, mode: BindingMode.TwoWay);
+    public static readonly BindableProperty<bool> InteractableProperty = Declare<bool>(nameof(Interactable), true);
 
     public CheckBoxTransform() => Build(
         new Toggle
@@ -47,11 +38,7 @@ public sealed class CheckBoxTransform : Element
         new Mask(),
         new CornerRadius { Id = "Graphic", Color = OrvaneBlue, Radius = 2 },
         Inside(),
-        Square(Side, new Text
-        {
-            Content = UI.Icons.Check, Alignment = Alignment.MiddleCenter, Color = OrvaneBlue, FontSize = 7,
-            [Text.FontProperty] = Fonts.Icons,
-        }));
+        Square(Side, new Icon(Glyphs.Check, 7, OrvaneBlue)));
 
     private static Element Inside() => Square(Side - 2, new CornerRadius { Color = GrayWhite, Radius = 1 });
 

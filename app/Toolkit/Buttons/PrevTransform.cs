@@ -1,22 +1,15 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.Icons.PrevTransform>;
 
 namespace Kelvo.View.Icons;
 
 /// <summary>The arrow that leads back, in the middle of whatever room its host gives it.</summary>
 public sealed class PrevTransform : Element
 {
-    public static readonly BindableProperty<Color> ColorProperty =
-        BindableProperty.Create<PrevTransform, Color>(nameof(Color), Gray60);
-    public static readonly BindableProperty<int> SizeProperty = BindableProperty.Create<PrevTransform, int>(nameof(Size), 11);
+    public static readonly BindableProperty<Color> ColorProperty = Declare<Color>(nameof(Color), Gray60);
+    public static readonly BindableProperty<int> SizeProperty = Declare<int>(nameof(Size), 11);
 
-    public PrevTransform() => Build(new Text
+    public PrevTransform() => Build(new Icon(Glyphs.Back, Size, Color)
     {
-        Content = UI.Icons.Back, Alignment = Alignment.MiddleCenter,
-        [Text.FontProperty] = Fonts.Icons,
         [Text.ColorProperty] = Bind(this, icon => icon.Color),
         [Text.FontSizeProperty] = Bind(this, icon => icon.Size),
     });

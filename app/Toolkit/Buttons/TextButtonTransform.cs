@@ -1,12 +1,4 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using Kelvo.View.Colors;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
-using Label = Kelvo.Engine.Markup.Text;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.TextButtonTransform>;
 
 namespace Kelvo.View;
 
@@ -15,8 +7,7 @@ namespace Kelvo.View;
 /// </summary>
 public class TextButtonTransform : AnimatedButtonTransform
 {
-    public static readonly BindableProperty<string?> TextProperty =
-        BindableProperty.Create<TextButtonTransform, string?>(nameof(Text));
+    public static readonly BindableProperty<string?> TextProperty = Declare<string?>(nameof(Text));
 
     public TextButtonTransform() => Build(
         new VerticalLayoutGroup
@@ -37,14 +28,7 @@ public class TextButtonTransform : AnimatedButtonTransform
     internal static Element LabelOf(Binding text, Color color) => new()
     {
         X = Fill(), Y = Fill(),
-        Children =
-        {
-            new Label
-            {
-                Alignment = Alignment.MiddleCenter, Color = color, FontSize = 6,
-                [Label.FontProperty] = Fonts.Bold, [Label.ContentProperty] = text,
-            },
-        },
+        Children = { new Label(text, 6, color, Fonts.Bold) { Alignment = Alignment.MiddleCenter } },
     };
 }
 

@@ -1,21 +1,16 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.ConfirmationDialogTransform>;
 
 namespace Kelvo.View;
 
 /// <summary>A question with a confirm button above a Cancel button; the variants give the confirm button its colours.</summary>
 public class ConfirmationDialogTransform : MessageDialogTransform
 {
-    public static readonly BindableProperty<string?> ConfirmationTextProperty =
-        BindableProperty.Create<ConfirmationDialogTransform, string?>(nameof(ConfirmationText));
+    public static readonly BindableProperty<string?> ConfirmationTextProperty = Declare<string?>(nameof(ConfirmationText));
     public static readonly BindableProperty<Alignment> AlignmentProperty =
-        BindableProperty.Create<ConfirmationDialogTransform, Alignment>(nameof(Alignment), Alignment.UpperLeft);
+        Declare<Alignment>(nameof(Alignment), Alignment.UpperLeft);
     public static readonly BindableProperty<AnimatorController?> RuntimeAnimatorControllerProperty =
-        BindableProperty.Create<ConfirmationDialogTransform, AnimatorController?>(nameof(RuntimeAnimatorController));
+        Declare<AnimatorController?>(nameof(RuntimeAnimatorController));
 
     public ConfirmationDialogTransform()
     {

@@ -1,8 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-
 namespace Kelvo.View;
 
 /// <summary>
@@ -18,7 +13,7 @@ public class DialogTransform : Element
             new LayoutElement { IgnoreLayout = true },
             new VerticalLayoutGroup(),
             new CornerRadius { Radius = 4 },
-            Lifts.High());
+            Shadows.High());
     }
 
     private protected static Element BodyRow(params MarkupNode[] parts) =>

@@ -1,11 +1,4 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using Kelvo.View.Colors;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.InputFieldDialogTransform>;
 
 namespace Kelvo.View;
 
@@ -16,17 +9,14 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
 {
     private const int CharacterLimit = 32;
 
-    private static readonly BindablePropertyKey<Element> ContentKey =
-        BindableProperty.CreateReadOnly<InputFieldDialogTransform, Element>(nameof(Content));
+    private static readonly BindablePropertyKey<Element> ContentKey = DeclareReadOnly<Element>(nameof(Content));
 
-    public static readonly BindableProperty<string?> ConfirmationTextProperty =
-        BindableProperty.Create<InputFieldDialogTransform, string?>(nameof(ConfirmationText));
-    public static readonly BindableProperty<string?> PlaceholderProperty =
-        BindableProperty.Create<InputFieldDialogTransform, string?>(nameof(Placeholder));
+    public static readonly BindableProperty<string?> ConfirmationTextProperty = Declare<string?>(nameof(ConfirmationText));
+    public static readonly BindableProperty<string?> PlaceholderProperty = Declare<string?>(nameof(Placeholder));
     public static readonly BindableProperty<Element> ContentProperty = ContentKey.Property;
     public static readonly BindableProperty<bool> AllowWhitespaceOnlyProperty =
-        BindableProperty.Create<InputFieldDialogTransform, bool>(
-            nameof(AllowWhitespaceOnly), true, changed: (dialog, _, _) => dialog.UpdateConfirmation());
+        Declare<bool>(
+            nameof(AllowWhitespaceOnly), true, changed: dialog => dialog.UpdateConfirmation());
 
     private readonly InputField input = new()
     {
@@ -86,10 +76,9 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
                 {
                     input,
                     new LayoutElement { FlexibleWidth = 1, PreferredHeight = 17 },
-                    new Text
+                    new Label("", 6, new TextMediumEmphasis { Destination = Gray10 })
                     {
-                        Alignment = Alignment.MiddleLeft, Color = new TextMediumEmphasis { Destination = Gray10 }, FontSize = 6,
-                        IsRich = false, [Text.FontProperty] = Fonts.Regular,
+                        Alignment = Alignment.MiddleLeft, IsRich = false,
                         [Text.BodyProperty] = Bind(input, field => field.TextComponent),
                     },
                     new Element { X = Fill(), Y = Fill(), Children = { PlaceholderText() } },
@@ -110,10 +99,9 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         [TextWithEllipsis.BodyProperty] = Bind(input, field => field.Placeholder),
     };
 
-    private Text Counter() => new()
+    private Label Counter() => new(Bind(input, field => field.Text!.Length, $"{{0}}/{CharacterLimit}"), 6, Gray60)
     {
-        Alignment = Alignment.MiddleLeft, Color = Gray60, FontSize = 6, [Text.FontProperty] = Fonts.Regular,
-        [Text.ContentProperty] = Bind(input, field => field.Text!.Length, $"{{0}}/{CharacterLimit}"),
+        Alignment = Alignment.MiddleLeft,
     };
 
     private void UpdateConfirmation() =>

@@ -1,23 +1,15 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.MessageDialogTransform>;
 
 namespace Kelvo.View;
 
 /// <summary>A card with a message under its title; derived dialogs add the buttons.</summary>
 public abstract class MessageDialogTransform : TitledClosableDialogTransform
 {
-    public static readonly BindableProperty<string?> DescriptionProperty =
-        BindableProperty.Create<MessageDialogTransform, string?>(nameof(Description));
+    public static readonly BindableProperty<string?> DescriptionProperty = Declare<string?>(nameof(Description));
 
     protected MessageDialogTransform()
     {
-        Message = new Text
-        {
-            Alignment = Alignment.MiddleCenter, Color = Color.Black, FontSize = 7, [Text.FontProperty] = Fonts.Regular,
-            [Text.ContentProperty] = Bind(this, dialog => dialog.Description),
-        };
+        Message = new Label(Bind(this, dialog => dialog.Description), 7, Color.Black) { Alignment = Alignment.MiddleCenter };
         Build(BodyRow(new Element { Children = { Message } }));
     }
 

@@ -1,19 +1,12 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.View.Icons;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.TitledClosableDialogTransform>;
 
 namespace Kelvo.View;
 
 /// <summary>A card with a title, and a cross that can be hidden.</summary>
 public class TitledClosableDialogTransform : DialogTransform
 {
-    public static readonly BindableProperty<string?> TitleProperty =
-        BindableProperty.Create<TitledClosableDialogTransform, string?>(nameof(Title));
-    public static readonly BindableProperty<bool> ShowCloseButtonProperty =
-        BindableProperty.Create<TitledClosableDialogTransform, bool>(nameof(ShowCloseButton), true);
+    public static readonly BindableProperty<string?> TitleProperty = Declare<string?>(nameof(Title));
+    public static readonly BindableProperty<bool> ShowCloseButtonProperty = Declare<bool>(nameof(ShowCloseButton), true);
 
     public TitledClosableDialogTransform() => Build(new Element
     {
@@ -21,11 +14,7 @@ public class TitledClosableDialogTransform : DialogTransform
         {
             new VerticalLayoutGroup { ChildAlignment = Alignment.UpperRight, ExpandsWidth = false },
             new LayoutElement { PreferredHeight = 21 },
-            new Text
-            {
-                Alignment = Alignment.MiddleCenter, Color = Gray90, FontSize = 7, [Text.FontProperty] = Fonts.Bold,
-                [Text.ContentProperty] = Bind(this, dialog => dialog.Title),
-            },
+            new Label(Bind(this, dialog => dialog.Title), 7, Gray90, Fonts.Bold) { Alignment = Alignment.MiddleCenter },
             new CloseTransform
             {
                 Id = "close", [IsActiveProperty] = Bind(this, dialog => dialog.ShowCloseButton),

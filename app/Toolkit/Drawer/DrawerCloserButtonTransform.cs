@@ -1,10 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.UI.Colors;
-
 namespace Kelvo.View;
 
 /// <summary>
@@ -14,11 +7,7 @@ public sealed class DrawerCloserButtonTransform : Element
 {
     public DrawerCloserButtonTransform() => Build(
         new Button { Transition = ControlTransition.None, OnClick = { OnClick } },
-        new Text
-        {
-            Content = UI.Icons.Closer, Alignment = Alignment.MiddleRight, AlignByGeometry = true, Truncates = false,
-            Color = Color.White, FontSize = 18, [Text.FontProperty] = Fonts.Icons,
-        },
+        new Icon(Glyphs.Closer, 18, Color.White) { Alignment = Alignment.MiddleRight, AlignByGeometry = true, Truncates = false },
         new Element { X = Fixed(13), Y = Fixed(30), Children = { new Image { Color = Color.Clear } } },
         ChevronBar(pivotY: 1, degrees: 45),
         ChevronBar(pivotY: 0, degrees: 315));

@@ -1,6 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.Studio.UI.Drawer.View;
 
 /// <summary>Puts a <see cref="Drawer.DrawerRect"/> on an element.</summary>
@@ -29,11 +26,13 @@ public sealed class DrawerRect : ComponentNode<Drawer.DrawerRect>
     /// <summary>Ends any animation at these values. The properties alone would not: they do not know what it has moved.</summary>
     public void JumpTo(float position, float viewportSize)
     {
-        (Position, ViewportSize) = (position, viewportSize);
+        Position = position;
+        ViewportSize = viewportSize;
         Copy(body =>
         {
             body.StopAllTasks();
-            (body.Position, body.ViewportSize) = (position, viewportSize);
+            body.Position = position;
+            body.ViewportSize = viewportSize;
         });
     }
 }

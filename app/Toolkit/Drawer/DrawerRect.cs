@@ -1,8 +1,6 @@
 using System.Collections;
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.Studio.UI.Drawer;
 
@@ -43,7 +41,11 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
         if (Owner.IsActiveInHierarchy)
             StartTask(Slide(positionTo, viewportSizeTo, activeSelf));
         else
-            (Position, ViewportSize, Owner.IsActive) = (positionTo, viewportSizeTo, activeSelf);
+        {
+            Position = positionTo;
+            ViewportSize = viewportSizeTo;
+            Owner.IsActive = activeSelf;
+        }
     }
 
     protected override void OnEnabled()
@@ -64,7 +66,9 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
             yield return null;
         }
 
-        (Position, ViewportSize, Owner.IsActive) = (positionTo, viewportSizeTo, activeSelf);
+        Position = positionTo;
+        ViewportSize = viewportSizeTo;
+        Owner.IsActive = activeSelf;
     }
 
     private void SetAndStop<T>(ref T setting, T value)

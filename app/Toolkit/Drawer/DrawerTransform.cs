@@ -1,9 +1,4 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.Studio.UI.Drawer.View.DrawerTransform>;
 
 namespace Kelvo.Studio.UI.Drawer.View;
 
@@ -17,21 +12,18 @@ public class DrawerTransform : Element
     private const float CloserSize = 3;
     private const float TabDepth = 7, TabLength = 18;
 
-    private static readonly BindablePropertyKey<Rect> InnerSafeAreaKey =
-        BindableProperty.CreateReadOnly<DrawerTransform, Rect>(nameof(InnerSafeArea));
-    private static readonly BindablePropertyKey<Element> ContentKey =
-        BindableProperty.CreateReadOnly<DrawerTransform, Element>(nameof(Content));
+    private static readonly BindablePropertyKey<Rect> InnerSafeAreaKey = DeclareReadOnly<Rect>(nameof(InnerSafeArea));
+    private static readonly BindablePropertyKey<Element> ContentKey = DeclareReadOnly<Element>(nameof(Content));
 
     public static readonly BindableProperty<Rect> InnerSafeAreaProperty = InnerSafeAreaKey.Property;
     public static readonly BindableProperty<Element> ContentProperty = ContentKey.Property;
-    public static readonly BindableProperty<bool> ActiveCloserProperty = Declare(nameof(ActiveCloser), true, refreshes: true);
-    public static readonly BindableProperty<LayoutMode> ModeProperty = Declare(nameof(Mode), LayoutMode.Left, refreshes: true);
-    public static readonly BindableProperty<int> PortraitHeightProperty = Declare(nameof(PortraitHeight), 0, refreshes: false);
-    public static readonly BindableProperty<int> LandscapeWidthProperty = Declare(nameof(LandscapeWidth), 0, refreshes: false);
+    public static readonly BindableProperty<bool> ActiveCloserProperty = Declare(nameof(ActiveCloser), true, UpdateLayout);
+    public static readonly BindableProperty<LayoutMode> ModeProperty = Declare(nameof(Mode), LayoutMode.Left, UpdateLayout);
+    public static readonly BindableProperty<int> PortraitHeightProperty = Declare(nameof(PortraitHeight), 0, UpdateInnerSafeArea);
+    public static readonly BindableProperty<int> LandscapeWidthProperty = Declare(nameof(LandscapeWidth), 0, UpdateInnerSafeArea);
     public static readonly BindableProperty<Rect> OuterSafeAreaProperty =
-        Declare(nameof(OuterSafeArea), default(Rect), refreshes: true);
-    public static readonly BindableProperty<Vector2> OuterSizeProperty =
-        Declare(nameof(OuterSize), Vector2.Zero, refreshes: true);
+        Declare(nameof(OuterSafeArea), default(Rect), UpdateLayout);
+    public static readonly BindableProperty<Vector2> OuterSizeProperty = Declare(nameof(OuterSize), Vector2.Zero, UpdateLayout);
 
     private readonly DrawerRect drawerRect = new();
 
@@ -129,14 +121,14 @@ public class DrawerTransform : Element
         _ => throw NoSuchSide(),
     };
 
-    private static BindableProperty<T> Declare<T>(string name, T defaultValue, bool refreshes) =>
-        BindableProperty.Create<DrawerTransform, T>(name, defaultValue, changed: (drawer, _, _) =>
-        {
-            if (refreshes)
-                drawer.RefreshLayout();
+    private static void UpdateLayout(DrawerTransform drawer)
+    {
+        drawer.RefreshLayout();
+        UpdateInnerSafeArea(drawer);
+    }
 
-            drawer.SetValue(InnerSafeAreaKey, drawer.CalculateInnerSafeArea());
-        });
+    private static void UpdateInnerSafeArea(DrawerTransform drawer) =>
+        drawer.SetValue(InnerSafeAreaKey, drawer.CalculateInnerSafeArea());
 
     private DrawerCloserButtonTransform Closer(float anchorX, float anchorY, float degrees) => new()
     {
@@ -151,7 +143,8 @@ public class DrawerTransform : Element
     /// <summary>The end of a slide deactivates the object behind the element's back, so both are told.</summary>
     private void SetClosed(bool closed)
     {
-        (isClosed, IsActive) = (closed, !closed);
+        isClosed = closed;
+        IsActive = !closed;
         Body?.Owner.IsActive = !closed;
     }
 
@@ -171,7 +164,8 @@ public class DrawerTransform : Element
             closer.IsActive = ActiveCloser && mode == Mode;
 
         var closedPosition = CalculateClosePositionTo();
-        (drawerRect.Direction, drawerRect.Anchor) = (IsSideways ? Axis.X : Axis.Y, IsAtStart ? 1 : 0);
+        drawerRect.Direction = IsSideways ? Axis.X : Axis.Y;
+        drawerRect.Anchor = IsAtStart ? 1 : 0;
         drawerRect.Size = OpenViewportSize + (IsAtStart ? -closedPosition : closedPosition);
         drawerRect.JumpTo(isClosed ? closedPosition : 0, isClosed ? 0 : OpenViewportSize);
 

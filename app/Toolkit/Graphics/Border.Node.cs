@@ -1,6 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.UI.View;
 
 /// <summary>The outline of a rounded rectangle.</summary>

@@ -1,7 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using static Kelvo.Engine.Markup.Binding;
-
 namespace Kelvo.UI.View;
 
 /// <summary>

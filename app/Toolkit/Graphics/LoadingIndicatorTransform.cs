@@ -1,10 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
-
 namespace Kelvo.View;
 
 /// <summary>A dot that pulses while something is awaited.</summary>

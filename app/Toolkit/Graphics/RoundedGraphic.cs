@@ -1,5 +1,4 @@
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.UI;
 

@@ -1,5 +1,3 @@
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.UI.View;
 
 /// <summary>A label that ends in "…" where it does not fit.</summary>

@@ -1,5 +1,3 @@
-using Kelvo.Engine.UI;
-
 namespace Kelvo.UI;
 
 /// <summary>A text that is never cut off silently: what does not fit is drawn as "…", while its text stays whole.</summary>

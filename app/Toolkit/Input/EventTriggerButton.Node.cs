@@ -1,6 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.Studio.UI.Controller.View;
 
 /// <summary>Puts a <see cref="Controller.EventTriggerButton"/> on an element.</summary>
@@ -12,6 +9,7 @@ public sealed class EventTriggerButton : ControlNode<Controller.EventTriggerButt
     protected override void Initialize()
     {
         base.Initialize();
-        (Body!.OnPointerDownEvent, Body.OnPointerUpEvent) = (OnPointerDownEvent, OnPointerUpEvent);
+        Body!.OnPointerDownEvent = OnPointerDownEvent;
+        Body.OnPointerUpEvent = OnPointerUpEvent;
     }
 }

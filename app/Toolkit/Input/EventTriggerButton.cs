@@ -1,6 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.Studio.UI.Controller;
 
 /// <summary>A button for what lasts as long as it is held: it reports press and release apart, and has no pressed look.</summary>

@@ -1,4 +1,3 @@
-using Kelvo.Engine.UI;
 using FingerList = System.Collections.Generic.IReadOnlyList<Kelvo.Engine.UI.Finger?>;
 
 namespace Kelvo.Touch;

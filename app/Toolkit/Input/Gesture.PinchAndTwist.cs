@@ -1,5 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.UI;
 using FingerList = System.Collections.Generic.IReadOnlyList<Kelvo.Engine.UI.Finger?>;
 
 namespace Kelvo.Touch;

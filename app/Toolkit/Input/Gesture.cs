@@ -1,5 +1,4 @@
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.UI;
 using FingerList = System.Collections.Generic.IReadOnlyList<Kelvo.Engine.UI.Finger?>;
 
 namespace Kelvo.Touch;
@@ -53,7 +52,10 @@ public static partial class Gesture
         for (var i = (fingers?.Count ?? 0) - 1; i >= 0; i--)
         {
             if (fingers![i] is { } finger)
-                (sum, count) = (sum + value(finger, argument), count + 1);
+            {
+                sum = sum + value(finger, argument);
+                count = count + 1;
+            }
         }
 
         return sum / Math.Max(count, 1);

@@ -1,5 +1,3 @@
-using Kelvo.Engine.UI;
-
 namespace Kelvo;
 
 /// <summary>Lets touches hit its element only while the element's object is active.</summary>

@@ -1,4 +1,3 @@
-using Kelvo.Engine.Markup;
 using Kelvo.Events;
 
 namespace Kelvo.Studio.UI.Controller.View;

@@ -1,4 +1,3 @@
-using Kelvo.Engine.UI;
 using Kelvo.Events;
 
 namespace Kelvo.Studio.UI.Controller;

@@ -1,7 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.View;
 
 /// <summary>Tells a page that its element has been pressed and held.</summary>
@@ -18,17 +14,5 @@ public sealed class PointerHoldEventEmitter : ComponentNode<Kelvo.PointerHoldEve
     {
         base.Initialize();
         Body!.OnPointerHold = OnPointerHold;
-    }
-}
-
-/// <summary>Tells a page the first size of its element, and each later one.</summary>
-public sealed class DimensionChangeEventEmitter : ComponentNode<Kelvo.DimensionChangeEventEmitter>
-{
-    public Signal<UIRect> OnDimensionChange { get; } = new();
-
-    protected override void Initialize()
-    {
-        base.Initialize();
-        Body!.OnDimensionChange = OnDimensionChange;
     }
 }

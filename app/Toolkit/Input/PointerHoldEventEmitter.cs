@@ -1,7 +1,5 @@
 using System.Collections;
-using Kelvo.Engine;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 
 namespace Kelvo;
 

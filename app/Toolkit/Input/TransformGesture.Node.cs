@@ -1,4 +1,3 @@
-using Kelvo.Engine.Markup;
 using Kelvo.Events;
 
 namespace Kelvo.Touch.View;
@@ -18,7 +17,10 @@ public sealed class TransformGesture : ComponentNode<Touch.TransformGesture>
     {
         base.Initialize();
         var body = Body!;
-        (body.OnSetDelta, body.OnTap) = (OnSetDelta, OnTap);
-        (body.OnSetPan, body.OnSetPinch, body.OnSetCenter) = (OnSetPan, OnSetPinch, OnSetCenter);
+        body.OnSetDelta = OnSetDelta;
+        body.OnTap = OnTap;
+        body.OnSetPan = OnSetPan;
+        body.OnSetPinch = OnSetPinch;
+        body.OnSetCenter = OnSetCenter;
     }
 }

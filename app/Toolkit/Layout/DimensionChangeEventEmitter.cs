@@ -1,6 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.UI;
-
 namespace Kelvo;
 
 /// <summary>Raises an event with its rectangle for the first size that it has, and for each later one.</summary>

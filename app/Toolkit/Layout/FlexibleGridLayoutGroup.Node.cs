@@ -1,6 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.View;
 
 /// <summary>A grid with a given number of cells across, however wide it is.</summary>

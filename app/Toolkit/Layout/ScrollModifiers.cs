@@ -1,6 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.UI.View;
 
 /// <summary>How far the content of a pager may leave its bounds.</summary>

@@ -1,5 +1,3 @@
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.UI.View;
 
 /// <summary>Makes its element as wide as it is high.</summary>

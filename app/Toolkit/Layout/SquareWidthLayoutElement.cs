@@ -1,5 +1,3 @@
-using Kelvo.Engine.UI;
-
 namespace Kelvo.UI;
 
 /// <summary>Asks for a width equal to the height that its element has, for square tiles in a row.</summary>

@@ -1,5 +1,3 @@
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.UI.View;
 
 /// <summary>A pager whose <see cref="Index"/> is bound both ways, so that swiping selects and selecting scrolls.</summary>

@@ -1,6 +1,4 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.UI;
 
 namespace Kelvo.UI;
 
@@ -122,7 +120,11 @@ public sealed class StickyScrollRect : ScrollView
 
         // Speed alone does not tell: it also passes through zero where a swipe turns back.
         if (MathF.Abs(speed) < ArrivalSpeed && MathF.Abs(position - Target) < ArrivalDistance)
-            (position, speed, snap) = (Target, 0, Snap.Picking);
+        {
+            position = Target;
+            speed = 0;
+            snap = Snap.Picking;
+        }
 
         MoveContentTo(content.AnchoredPosition with { X = position });
 

@@ -1,5 +1,3 @@
-using Kelvo.Engine.Markup;
-
 namespace Kelvo.UI.View;
 
 /// <summary>Marks the element that holds a pager's pages; <see cref="ScrollRect"/> is bound to the pager's body.</summary>

@@ -1,6 +1,3 @@
-using Kelvo.Engine;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.UI;
 
 /// <summary>Makes its rectangle the content of a pager, and has the pager aim again whenever it changes its size.</summary>

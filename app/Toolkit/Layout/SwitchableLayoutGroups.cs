@@ -1,6 +1,3 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-
 namespace Kelvo.UI.View;
 
 /// <summary>A group that a binding can turn from a row into a column.</summary>

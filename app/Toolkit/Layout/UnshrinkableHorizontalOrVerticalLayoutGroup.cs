@@ -1,5 +1,3 @@
-using Kelvo.Engine.UI;
-
 namespace Kelvo.UI;
 
 /// <summary>A row or column whose minimum is its preferred size: it overflows rather than being squeezed.</summary>

@@ -1,10 +1,4 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.ParameterSliderTransform>;
 
 namespace Kelvo.View;
 
@@ -104,8 +98,4 @@ public sealed class ParameterSliderTransform : Element
         var length = Bidirectional ? 2 * share - 1 : share;
         fill.LocalScale = Vertical ? new(1, length, 1) : new(length, 1, 1);
     }
-
-    private static BindableProperty<T> Declare<T>(
-        string name, T defaultValue, Action<ParameterSliderTransform> update, BindingMode mode = BindingMode.OneWay) =>
-        BindableProperty.Create<ParameterSliderTransform, T>(name, defaultValue, mode, (slider, _, _) => update(slider));
 }

@@ -1,16 +1,11 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.ProgressBarTransform>;
 
 namespace Kelvo.View;
 
 /// <summary>A thin line that is filled from the left.</summary>
 public sealed class ProgressBarTransform : Element
 {
-    public static readonly BindableProperty<float> ProgressProperty =
-        BindableProperty.Create<ProgressBarTransform, float>(nameof(Progress));
+    public static readonly BindableProperty<float> ProgressProperty = Declare<float>(nameof(Progress));
 
     public ProgressBarTransform() => Build(new Element
     {

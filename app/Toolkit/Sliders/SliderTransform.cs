@@ -1,10 +1,4 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.View.SliderTransform>;
 
 namespace Kelvo.View;
 
@@ -14,11 +8,9 @@ public sealed class SliderTransform : Element
     private const float Thickness = 7, HandleSize = 5, PillRadius = 88;
 
     public static readonly BindableProperty<TrackDirection> DirectionProperty =
-        BindableProperty.Create<SliderTransform, TrackDirection>(nameof(Direction), changed: (slider, _, _) => slider.Orient());
-    public static readonly BindableProperty<float> FlexibleLengthProperty =
-        BindableProperty.Create<SliderTransform, float>(nameof(FlexibleLength));
-    public static readonly BindableProperty<float> ValueProperty =
-        BindableProperty.Create<SliderTransform, float>(nameof(Value), mode: BindingMode.TwoWay);
+        Declare<TrackDirection>(nameof(Direction), changed: slider => slider.Orient());
+    public static readonly BindableProperty<float> FlexibleLengthProperty = Declare<float>(nameof(FlexibleLength));
+    public static readonly BindableProperty<float> ValueProperty = Declare<float>(nameof(Value), mode: BindingMode.TwoWay);
 
     private readonly Element fill =
         new() { Name = "Fill", Children = { new CornerRadius { Color = OrvaneBlue, Radius = PillRadius } } };

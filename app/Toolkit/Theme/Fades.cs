@@ -1,6 +1,3 @@
-using Kelvo.Engine;
-using static Kelvo.UI.Colors;
-
 namespace Kelvo.View.Colors;
 
 // The number in a name is a step on a scale, not the alpha.

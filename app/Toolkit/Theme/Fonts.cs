@@ -1,9 +1,6 @@
-using Kelvo.Engine.Markup;
-using static Kelvo.Engine.Markup.Binding;
-
 namespace Kelvo.View;
 
-/// <summary>The bindings to the view model's fonts, which every label needs: <c>[Text.FontProperty] = Fonts.Bold</c>.</summary>
+/// <summary>The bindings to the view model's fonts, for a <see cref="Label"/> or any other text.</summary>
 public static class Fonts
 {
     public static Binding Regular { get; } = Bind<ViewModel>(model => model.Resources.RegularFont);

@@ -14,17 +14,22 @@ public sealed class MaterialColorParameter : MaterialValueParameter<Color>, IPro
 {
     public Pb.MaterialColorParameter ToProtobuf() => new() { Key = Key, DefaultValue = DefaultValue.ToKelvo() };
 
-    public void FromProtobuf(Pb.MaterialColorParameter serialized) =>
-        (Key, DefaultValue) =
-            (serialized.Key, Required(serialized.DefaultValue, "MaterialColorParameter.default_value").ToEngine());
+    public void FromProtobuf(Pb.MaterialColorParameter serialized)
+    {
+        Key = serialized.Key;
+        DefaultValue = Required(serialized.DefaultValue, "MaterialColorParameter.default_value").ToEngine();
+    }
 }
 
 public sealed class MaterialFloatParameter : MaterialValueParameter<float>, IProtobufConvertibleObject<Pb.MaterialFloatParameter>
 {
     public Pb.MaterialFloatParameter ToProtobuf() => new() { Key = Key, DefaultValue = DefaultValue };
 
-    public void FromProtobuf(Pb.MaterialFloatParameter serialized) =>
-        (Key, DefaultValue) = (serialized.Key, serialized.DefaultValue);
+    public void FromProtobuf(Pb.MaterialFloatParameter serialized)
+    {
+        Key = serialized.Key;
+        DefaultValue = serialized.DefaultValue;
+    }
 }
 
 public sealed class MaterialMatrixParameter
@@ -32,9 +37,11 @@ public sealed class MaterialMatrixParameter
 {
     public Pb.MaterialMatrixParameter ToProtobuf() => new() { Key = Key, DefaultValue = DefaultValue.ToKelvo() };
 
-    public void FromProtobuf(Pb.MaterialMatrixParameter serialized) =>
-        (Key, DefaultValue) =
-            (serialized.Key, Required(serialized.DefaultValue, "MaterialMatrixParameter.default_value").ToEngine());
+    public void FromProtobuf(Pb.MaterialMatrixParameter serialized)
+    {
+        Key = serialized.Key;
+        DefaultValue = Required(serialized.DefaultValue, "MaterialMatrixParameter.default_value").ToEngine();
+    }
 }
 
 public sealed class MaterialVectorParameter
@@ -42,7 +49,9 @@ public sealed class MaterialVectorParameter
 {
     public Pb.MaterialVectorParameter ToProtobuf() => new() { Key = Key, DefaultValue = DefaultValue.ToKelvo() };
 
-    public void FromProtobuf(Pb.MaterialVectorParameter serialized) =>
-        (Key, DefaultValue) =
-            (serialized.Key, Required(serialized.DefaultValue, "MaterialVectorParameter.default_value").ToEngine());
+    public void FromProtobuf(Pb.MaterialVectorParameter serialized)
+    {
+        Key = serialized.Key;
+        DefaultValue = Required(serialized.DefaultValue, "MaterialVectorParameter.default_value").ToEngine();
+    }
 }

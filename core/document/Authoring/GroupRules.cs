@@ -39,8 +39,8 @@ internal sealed class GroupRules(
             .Where(other => family.All(member => member.TypeId != groups.GetValueOrDefault(other)?.TypeId))
             .Concat(family.SelectMany(RecommendedIds));
         foreach (var companion in companions.Where(groups.ContainsKey))
-        foreach (var clash in Clashes(family, Reach([companion])))
-            yield return $"cannot stay on together with {groups[companion].Header.ResourceName}, as it {clash}";
+            foreach (var clash in Clashes(family, Reach([companion])))
+                yield return $"cannot stay on together with {groups[companion].Header.ResourceName}, as it {clash}";
 
         var donors = groups.Values.Where(other => other.EditTypeId == group.EditTypeId);
         foreach (var element in group.EditableElements.Values)

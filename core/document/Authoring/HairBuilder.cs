@@ -14,8 +14,11 @@ public sealed class HairBuilder
     private readonly SpecificCollection collection;
     private readonly ReproductiveRandomIdGenerator ids;
 
-    internal HairBuilder(SpecificCollection collection, ReproductiveRandomIdGenerator ids) =>
-        (this.collection, this.ids) = (collection, ids);
+    internal HairBuilder(SpecificCollection collection, ReproductiveRandomIdGenerator ids)
+    {
+        this.collection = collection;
+        this.ids = ids;
+    }
 
     /// <param name="points">Each a position along the strand (0 to 1) and the factor on its width there.</param>
     /// <returns>The id for a shape's <c>HairWidthCurveId</c>.</returns>

@@ -29,7 +29,8 @@ public sealed class PresetBuilder
     {
         assets = new RestorationInfo(storage, new AsyncResourceRequestOption(timeoutMilliseconds: null));
         ids = new ReproductiveRandomIdGenerator(new Guid(SHA256.HashData(Encoding.UTF8.GetBytes(resourceName)).AsSpan(0, 16)));
-        (TypeId, ResourceName) = (typeId, resourceName);
+        TypeId = typeId;
+        ResourceName = resourceName;
         Hair = new HairBuilder(Collection, ids);
     }
 

@@ -48,7 +48,8 @@ public sealed class PresetGroupBuilder(string typeId, string editTypeId, string 
 
     private PresetGroupBuilder Edit(string key, string transferableId, TransferableGroupEditableElement element)
     {
-        (element.Key, element.TransferableId) = (key, transferableId);
+        element.Key = key;
+        element.TransferableId = transferableId;
         group.EditableElements.Add(key, element);
         return this;
     }

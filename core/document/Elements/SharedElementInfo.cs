@@ -25,8 +25,11 @@ public sealed class SharedElementInfo : PlainData<SharedElementInfo>, IProtobufC
     public Pb.Specifics.SharedElementInfo ToProtobuf() =>
         new() { SharedElementId = SharedElementId, ResourceName = ResourceName };
 
-    public void FromProtobuf(Pb.Specifics.SharedElementInfo serialized) =>
-        (SharedElementId, ResourceName) = (serialized.SharedElementId, serialized.ResourceName);
+    public void FromProtobuf(Pb.Specifics.SharedElementInfo serialized)
+    {
+        SharedElementId = serialized.SharedElementId;
+        ResourceName = serialized.ResourceName;
+    }
 }
 
 /// <summary>Converts a shared info, or none, to and from its presence wrapper.</summary>

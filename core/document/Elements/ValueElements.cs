@@ -20,8 +20,12 @@ public sealed class Color : ValueElement<Color, EngineColor>, IProtobufConvertib
 {
     public Pb.Specifics.Color ToProtobuf() => new() { Id = Id, Name = Name, Value = Value.ToKelvo() };
 
-    public void FromProtobuf(Pb.Specifics.Color serialized) =>
-        (Id, Name, Value) = (serialized.Id, serialized.Name, Required(serialized.Value, "Color.value").ToEngine());
+    public void FromProtobuf(Pb.Specifics.Color serialized)
+    {
+        Id = serialized.Id;
+        Name = serialized.Name;
+        Value = Required(serialized.Value, "Color.value").ToEngine();
+    }
 }
 
 /// <summary>A number constant.</summary>
@@ -29,8 +33,12 @@ public sealed class Float : ValueElement<Float, float>, IProtobufConvertibleObje
 {
     public Pb.Specifics.Float ToProtobuf() => new() { Id = Id, Name = Name, Value = Value };
 
-    public void FromProtobuf(Pb.Specifics.Float serialized) =>
-        (Id, Name, Value) = (serialized.Id, serialized.Name, serialized.Value);
+    public void FromProtobuf(Pb.Specifics.Float serialized)
+    {
+        Id = serialized.Id;
+        Name = serialized.Name;
+        Value = serialized.Value;
+    }
 }
 
 /// <summary>A vector constant.</summary>
@@ -38,8 +46,12 @@ public sealed class Vector : ValueElement<Vector, Vector4>, IProtobufConvertible
 {
     public Pb.Specifics.Vector ToProtobuf() => new() { Id = Id, Name = Name, Value = Value.ToKelvo() };
 
-    public void FromProtobuf(Pb.Specifics.Vector serialized) =>
-        (Id, Name, Value) = (serialized.Id, serialized.Name, Required(serialized.Value, "Vector.value").ToEngine());
+    public void FromProtobuf(Pb.Specifics.Vector serialized)
+    {
+        Id = serialized.Id;
+        Name = serialized.Name;
+        Value = Required(serialized.Value, "Vector.value").ToEngine();
+    }
 }
 
 /// <summary>A matrix constant.</summary>
@@ -47,8 +59,12 @@ public sealed class Matrix : ValueElement<Matrix, Matrix4x4>, IProtobufConvertib
 {
     public Pb.Specifics.Matrix ToProtobuf() => new() { Id = Id, Name = Name, Value = Value.ToKelvo() };
 
-    public void FromProtobuf(Pb.Specifics.Matrix serialized) =>
-        (Id, Name, Value) = (serialized.Id, serialized.Name, Required(serialized.Value, "Matrix.value").ToEngine());
+    public void FromProtobuf(Pb.Specifics.Matrix serialized)
+    {
+        Id = serialized.Id;
+        Name = serialized.Name;
+        Value = Required(serialized.Value, "Matrix.value").ToEngine();
+    }
 }
 
 /// <summary>A curve constant, such as the width of a strand from root to tip.</summary>
@@ -56,8 +72,12 @@ public sealed class Curve : ValueElement<Curve, Types.Curve>, IProtobufConvertib
 {
     public Pb.Specifics.Curve ToProtobuf() => new() { Id = Id, Name = Name, Value = Value.ToProtobuf() };
 
-    public void FromProtobuf(Pb.Specifics.Curve serialized) =>
-        (Id, Name, Value) = (serialized.Id, serialized.Name, new Types.Curve().From(serialized.Value, "Curve.value"));
+    public void FromProtobuf(Pb.Specifics.Curve serialized)
+    {
+        Id = serialized.Id;
+        Name = serialized.Name;
+        Value = new Types.Curve().From(serialized.Value, "Curve.value");
+    }
 
     private protected override Types.Curve CopyOfValue() => Value.CloneDeep();
 }

@@ -24,13 +24,23 @@ public sealed class TextureParameterOverride
     /// <summary>A key of the global textures of the document's base collection, also for the materials of presets.</summary>
     public string GlobalResourceOverrideId => Status == GlobalResourceOverride ? id : throw new InvalidOperationException();
 
-    public void SetDefault() => (id, Status) = ("", UseDefault);
+    public void SetDefault()
+    {
+        id = "";
+        Status = UseDefault;
+    }
 
-    public void SetSpecificOverrideId(string specificOverrideId) =>
-        (id, Status) = (NonRemovableOverride.CheckId(specificOverrideId), SpecificOverride);
+    public void SetSpecificOverrideId(string specificOverrideId)
+    {
+        id = NonRemovableOverride.CheckId(specificOverrideId);
+        Status = SpecificOverride;
+    }
 
-    public void SetGlobalResourceOverrideId(string globalResourceOverrideId) =>
-        (id, Status) = (NonRemovableOverride.CheckId(globalResourceOverrideId), GlobalResourceOverride);
+    public void SetGlobalResourceOverrideId(string globalResourceOverrideId)
+    {
+        id = NonRemovableOverride.CheckId(globalResourceOverrideId);
+        Status = GlobalResourceOverride;
+    }
 
     public Pb.Specifics.TextureParameterOverride ToProtobuf() => Status switch
     {

@@ -20,12 +20,21 @@ public sealed class PartOverride : IProtobufConvertibleObject<Pb.Specifics.PartO
     public void SetOverridePart(Part partOverride)
     {
         ArgumentNullException.ThrowIfNull(partOverride);
-        (Status, part) = (PartOverrideStatus.Override, partOverride);
+        Status = PartOverrideStatus.Override;
+        part = partOverride;
     }
 
-    public void SetRemoved() => (Status, part) = (PartOverrideStatus.Removed, null);
+    public void SetRemoved()
+    {
+        Status = PartOverrideStatus.Removed;
+        part = null;
+    }
 
-    public void SetDontCare() => (Status, part) = (PartOverrideStatus.DontCare, null);
+    public void SetDontCare()
+    {
+        Status = PartOverrideStatus.DontCare;
+        part = null;
+    }
 
     public PartOverride CloneSpecificDeep() =>
         new() { Status = Status, part = Status == PartOverrideStatus.Override ? OverridePart.CloneSpecificDeep() : null };

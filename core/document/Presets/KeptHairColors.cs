@@ -28,13 +28,13 @@ internal sealed class KeptHairColors
     public void PutBack(PresetChange change)
     {
         foreach (var colors in kept)
-        foreach (var hair in Model.OfTypes(change.Transferables, colors.To))
-        foreach (var materialId in Model.CollectHairMaterials(hair))
-        {
-            var elements = HairMaterialColors.Of(hair, materialId);
-            change.SetColor(hair, elements.Main, colors.Main);
-            change.SetColor(hair, elements.Shade, colors.Shade);
-            change.SetColor(hair, elements.Highlight, colors.Highlight);
-        }
+            foreach (var hair in Model.OfTypes(change.Transferables, colors.To))
+                foreach (var materialId in Model.CollectHairMaterials(hair))
+                {
+                    var elements = HairMaterialColors.Of(hair, materialId);
+                    change.SetColor(hair, elements.Main, colors.Main);
+                    change.SetColor(hair, elements.Shade, colors.Shade);
+                    change.SetColor(hair, elements.Highlight, colors.Highlight);
+                }
     }
 }

@@ -28,11 +28,17 @@ public sealed class TransferableGroupEditableElement
     {
     }
 
-    internal TransferableGroupEditableElement(TransferableGroupEditableBoneTransformElement pose) =>
-        (Type, body) = (ElementType.BoneTransform, pose);
+    internal TransferableGroupEditableElement(TransferableGroupEditableBoneTransformElement pose)
+    {
+        Type = ElementType.BoneTransform;
+        body = pose;
+    }
 
-    internal TransferableGroupEditableElement(TransferableGroupEditableColorElement color) =>
-        (Type, body) = (ElementType.Color, color);
+    internal TransferableGroupEditableElement(TransferableGroupEditableColorElement color)
+    {
+        Type = ElementType.Color;
+        body = color;
+    }
 
     public TransferableGroupEditableElement CloneSpecificDeep()
     {

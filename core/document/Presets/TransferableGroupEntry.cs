@@ -38,7 +38,11 @@ public sealed class TransferableGroupEntry : IProtobufConvertibleObject<Pb.Trans
     {
     }
 
-    internal TransferableGroupEntry(EntryType type, string body) => (Type, this.body) = (type, body);
+    internal TransferableGroupEntry(EntryType type, string body)
+    {
+        Type = type;
+        this.body = body;
+    }
 
     public TransferableGroupEntry CloneSpecificDeep() =>
         Enum.IsDefined(Type) ? new() { Type = Type, body = body } : throw new InvalidOperationException();

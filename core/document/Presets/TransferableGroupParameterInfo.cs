@@ -19,7 +19,8 @@ public sealed class TransferableGroupParameterInfo
         if (element.Type != type)
             throw new ArgumentException($"{element.Key} is not a {type} element.", nameof(element));
 
-        (Key, Type) = (element.Key, type);
+        Key = element.Key;
+        Type = type;
     }
 
     public static TransferableGroupParameterInfo CreateBoneTransform(TransferableGroupEditableElement element, float value) =>

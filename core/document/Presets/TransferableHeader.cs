@@ -13,6 +13,9 @@ public sealed class TransferableHeader : IProtobufConvertibleObject<Pb.Transfera
     public Pb.Transferables.TransferableHeader ToProtobuf() =>
         new() { SchemaVersion = DocumentFormat.SchemaVersion, Id = Id, ResourceName = ResourceName };
 
-    public void FromProtobuf(Pb.Transferables.TransferableHeader serialized) =>
-        (Id, ResourceName) = (serialized.Id, serialized.ResourceName);
+    public void FromProtobuf(Pb.Transferables.TransferableHeader serialized)
+    {
+        Id = serialized.Id;
+        ResourceName = serialized.ResourceName;
+    }
 }

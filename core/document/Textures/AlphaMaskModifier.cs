@@ -14,6 +14,9 @@ public sealed class AlphaMaskModifier : TextureModifierBody, IProtobufConvertibl
 
     public Pb.Specifics.AlphaMaskModifier ToProtobuf() => new() { AlphaMaskImageId = AlphaMaskImageId, Area = Area.ToKelvo() };
 
-    public void FromProtobuf(Pb.Specifics.AlphaMaskModifier serialized) =>
-        (AlphaMaskImageId, Area) = (serialized.AlphaMaskImageId, Required(serialized.Area, "AlphaMaskModifier.area").ToEngine());
+    public void FromProtobuf(Pb.Specifics.AlphaMaskModifier serialized)
+    {
+        AlphaMaskImageId = serialized.AlphaMaskImageId;
+        Area = Required(serialized.Area, "AlphaMaskModifier.area").ToEngine();
+    }
 }

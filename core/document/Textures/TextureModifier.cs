@@ -31,8 +31,13 @@ public sealed class TextureModifier : IProtobufConvertibleObject<Pb.Specifics.Te
     {
     }
 
-    public TextureModifier(string id, int priority, TextureModifierBody modifier) =>
-        (Id, Priority, Type, body) = (id, priority, modifier.Type, modifier);
+    public TextureModifier(string id, int priority, TextureModifierBody modifier)
+    {
+        Id = id;
+        Priority = priority;
+        Type = modifier.Type;
+        body = modifier;
+    }
 
     /// <summary>The order in which layers apply: by priority, then by id.</summary>
     public int CompareTo(TextureModifier? other)
@@ -42,7 +47,7 @@ public sealed class TextureModifier : IProtobufConvertibleObject<Pb.Specifics.Te
 
         return Priority != other.Priority
             ? Priority.CompareTo(other.Priority)
-            : string.Compare(Id, other.Id, StringComparison.CurrentCulture);
+            : StringComparer.CurrentCulture.Compare(Id, other.Id);
     }
 
     public TextureModifier CloneSpecificDeep() => new(Id, Priority, Body.CloneSpecificDeep());

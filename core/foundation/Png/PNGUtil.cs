@@ -15,7 +15,8 @@ public static class PNGUtil
     public static byte[] LoadPNGToRGBABytes(byte[] imageBytes, bool invertY, out int width, out int height)
     {
         var file = PngFile.Parse(imageBytes);
-        (width, height) = (file.Header.Width, file.Header.Height);
+        width = file.Header.Width;
+        height = file.Header.Height;
         return new PngDecoder(file).Decode(invertY);
     }
 

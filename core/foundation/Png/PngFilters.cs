@@ -51,7 +51,8 @@ internal static class PngFilters
                 Vector128.LessThanOrEqual(toLeft, Vector128.Min(toUp, toAboveLeft)),
                 left,
                 Vector128.ConditionalSelect(Vector128.LessThanOrEqual(toUp, toAboveLeft), up, aboveLeft));
-            (left, aboveLeft) = ((stored + predicted) & Vector128.Create((short)0xFF), up);
+            left = (stored + predicted) & Vector128.Create((short)0xFF);
+            aboveLeft = up;
 
             var pixel = Vector128.Narrow(left.AsUInt16(), left.AsUInt16()).AsUInt64().ToScalar();
             stored = Load(row[(i + pixelSize)..]);

@@ -109,24 +109,24 @@ internal sealed class GraphHairBuilder(AccessedCacheListCollection accessedLists
 
     private static HairPluginParameterSet ParametersOf(
         ResolvedStrand strand, SpecificCollection collection, HairChain? chain) => new()
-    {
-        TwistAmplitude = strand.TwistAmplitude,
-        TwistDistortion = strand.TwistDistortion,
-        DivisionCount = strand.DivisionCount,
-        TextureHeightDistortion = strand.TextureHeightDistortion,
-        WidthCurve = collection.Common.Curves[strand.HairWidthCurveId].Value,
-        Width = strand.WidthScale,
-        WidthScale = strand.GroupWidthScale,
-        Thickness = strand.ThicknessScale,
-        ThicknessScale = strand.GroupThicknessScale,
-        CrossSection = strand.CrossSection,
-        TextureOffsetX = strand.TextureOffsetX,
-        TextureWidthScale = strand.TextureWidthScale,
-        ControlPoints = strand.ControlPoints,
-        Joints = chain?.Joints,
-        BoneIds = chain?.BoneIds,
-        Bindposes = chain?.Bindposes,
-    };
+        {
+            TwistAmplitude = strand.TwistAmplitude,
+            TwistDistortion = strand.TwistDistortion,
+            DivisionCount = strand.DivisionCount,
+            TextureHeightDistortion = strand.TextureHeightDistortion,
+            WidthCurve = collection.Common.Curves[strand.HairWidthCurveId].Value,
+            Width = strand.WidthScale,
+            WidthScale = strand.GroupWidthScale,
+            Thickness = strand.ThicknessScale,
+            ThicknessScale = strand.GroupThicknessScale,
+            CrossSection = strand.CrossSection,
+            TextureOffsetX = strand.TextureOffsetX,
+            TextureWidthScale = strand.TextureWidthScale,
+            ControlPoints = strand.ControlPoints,
+            Joints = chain?.Joints,
+            BoneIds = chain?.BoneIds,
+            Bindposes = chain?.Bindposes,
+        };
 
     private sealed record StrandNodes(
         HairPluginImplementation Plugin, PluginInstance Instance, ProceduralMeshId MeshId, ConcretePart Part);

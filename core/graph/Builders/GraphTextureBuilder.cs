@@ -46,8 +46,8 @@ internal sealed class GraphTextureBuilder(AccessedCacheListCollection accessedLi
             .SelectMany(static collection => collection.Common.Textures.Values, Associate)
             .ToLookup(static texture => texture.Data.MergeKey);
         return from texture in pass.BaseCollection.Common.Textures.Values
-            where texture.MergeKey is not null
-            select partners[texture.MergeKey].Prepend(Associate(pass.BaseCollection, texture)).ToArray();
+               where texture.MergeKey is not null
+               select partners[texture.MergeKey].Prepend(Associate(pass.BaseCollection, texture)).ToArray();
     }
 
     private static IEnumerable<CollectionAssociated<Texture>[]> SeparateTextures(BuildPass pass) =>

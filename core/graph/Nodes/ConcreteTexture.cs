@@ -13,12 +13,19 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
     private bool isDisposed;
     private bool wasRequested;
 
-    public ConcreteTexture(ConcreteTextureId id, string assetId, int quality) =>
-        (ConcreteTextureId, AssetId, Quality) = (id, assetId, quality);
+    public ConcreteTexture(ConcreteTextureId id, string assetId, int quality)
+    {
+        ConcreteTextureId = id;
+        AssetId = assetId;
+        Quality = quality;
+    }
 
     /// <summary>Takes over the caller's reference of <paramref name="texture"/>.</summary>
-    public ConcreteTexture(ConcreteTextureId id, ReferenceCounted<Texture2D> texture) =>
-        (ConcreteTextureId, TextureBody) = (id, texture.Cast<GpuTexture>());
+    public ConcreteTexture(ConcreteTextureId id, ReferenceCounted<Texture2D> texture)
+    {
+        ConcreteTextureId = id;
+        TextureBody = texture.Cast<GpuTexture>();
+    }
 
     public ConcreteTextureId ConcreteTextureId { get; }
     public string? AssetId { get; }
@@ -67,6 +74,7 @@ public sealed class ConcreteTexture : RestorableNode, ITexture
         isDisposed = true;
         TextureBody?.DecrementReferenceCount();
         TextureBody = null;
+        base.Dispose();
     }
 
     private void RequestImage(RestorationInfo info, Texture asset) => Continue(() => info.AssetStorage.GetAssetBytesAsync(

@@ -32,7 +32,8 @@ public sealed class BrushHairGroupHairParameterSet
 
     public void FromProtobuf(Pb.Specifics.BrushHairGroupHairParameterSet serialized)
     {
-        (PositionOffsetX, PositionOffsetY) = (serialized.PositionOffsetX, serialized.PositionOffsetY);
+        PositionOffsetX = serialized.PositionOffsetX;
+        PositionOffsetY = serialized.PositionOffsetY;
         ReadShape(serialized);
     }
 }

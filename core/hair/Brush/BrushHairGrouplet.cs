@@ -60,9 +60,15 @@ public sealed class BrushHairGrouplet : Element, IProtobufConvertibleObject<Pb.S
     {
         ReadIdentity(serialized);
         if (serialized.UnpairedBrushHairGrouplet is { } single)
-            (GroupletType, body) = (BrushHairGroupletType.UnpairedGrouplet, new UnpairedBrushHairGrouplet().From(single));
+        {
+            GroupletType = BrushHairGroupletType.UnpairedGrouplet;
+            body = new UnpairedBrushHairGrouplet().From(single);
+        }
         else if (serialized.PairedBrushHairGrouplet is { } pair)
-            (GroupletType, body) = (BrushHairGroupletType.PairedGrouplet, new PairedBrushHairGrouplet().From(pair));
+        {
+            GroupletType = BrushHairGroupletType.PairedGrouplet;
+            body = new PairedBrushHairGrouplet().From(pair);
+        }
         else
             throw new Exception("Body does not exist");
     }

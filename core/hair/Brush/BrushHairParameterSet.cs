@@ -32,7 +32,8 @@ public sealed class BrushHairHairParameterSet
 
     public void FromProtobuf(Pb.Specifics.BrushHairHairParameterSet serialized)
     {
-        (PositionOffsetX, PositionOffsetY) = (serialized.PositionOffsetX, serialized.PositionOffsetY);
+        PositionOffsetX = serialized.PositionOffsetX;
+        PositionOffsetY = serialized.PositionOffsetY;
         ReadShape(serialized);
     }
 }

@@ -34,5 +34,9 @@ public struct AngleRadius : IProtobufConvertibleObject<Pb.Specifics.AngleRadius>
 
     public readonly Pb.Specifics.AngleRadius ToProtobuf() => new() { Angle = angle, Radius = radius };
 
-    public void FromProtobuf(Pb.Specifics.AngleRadius serialized) => (angle, radius) = (serialized.Angle, serialized.Radius);
+    public void FromProtobuf(Pb.Specifics.AngleRadius serialized)
+    {
+        angle = serialized.Angle;
+        radius = serialized.Radius;
+    }
 }

@@ -25,7 +25,9 @@ public sealed class AnimationClip
         if (!(file.Length >= 0 && float.IsFinite(file.Length)))
             throw new InvalidDataException($"A length of {file.Length} is no time.");
 
-        (Name, Length, Loops) = (file.Name ?? name, file.Length, file.Loop);
+        Name = file.Name ?? name;
+        Length = file.Length;
+        Loops = file.Loop;
         Tracks = [.. file.Tracks.Select(track => ReadTrack(track.Key, track.Value, file.Ease))];
     }
 

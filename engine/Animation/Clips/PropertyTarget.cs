@@ -13,8 +13,13 @@ internal sealed class PropertyTarget
     private readonly Action<Vector4> write;
     private readonly int? element;
 
-    private PropertyTarget(EngineObject owner, (Func<Vector4> Read, Action<Vector4> Write) access, int? element) =>
-        (this.owner, read, write, this.element) = (owner, access.Read, access.Write, element);
+    private PropertyTarget(EngineObject owner, (Func<Vector4> Read, Action<Vector4> Write) access, int? element)
+    {
+        this.owner = owner;
+        read = access.Read;
+        write = access.Write;
+        this.element = element;
+    }
 
     public bool IsAlive => owner.IsAlive;
 

@@ -16,7 +16,8 @@ internal sealed class ControllerState
             throw new InvalidDataException($"The speed of the state \"{file.Name}\" must be above 0.");
 
         this.clip = clip;
-        (Name, FullPath) = (file.Name, $"{layer.Name}.{file.Name}");
+        Name = file.Name;
+        FullPath = $"{layer.Name}.{file.Name}";
         FullPathHash = Animator.HashOf(FullPath);
         Length = (clip is { Length: > 0 } ? clip.Length : 1) / file.Speed;
         Tracks = TracksFor(controller.Channels, clip?.Tracks ?? []);

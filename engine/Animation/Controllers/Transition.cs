@@ -9,7 +9,9 @@ internal sealed class Transition
 
     public Transition(AnimatorController controller, LayerFile layer, TransitionFile file)
     {
-        (After, Fade, Restarts) = (file.After, file.Fade, file.Restart);
+        After = file.After;
+        Fade = file.Fade;
+        Restarts = file.Restart;
         Curve = file.Curve is { } handles ? FadeCurve.Parse(handles) : null;
         conditions = Array.ConvertAll(file.When ?? [], text => Condition.Parse(controller, text));
         Targets = Array.ConvertAll(file.To is null ? file.ToEachInTurn ?? [] : [file.To], name =>

@@ -29,7 +29,9 @@ public sealed class HumanoidAvatar : EngineObject
     /// <exception cref="ArgumentException">The hips are not there.</exception>
     public HumanoidAvatar(SceneObject model, HumanDescription description)
     {
-        (this.model, Description, Name) = (model, description, model.Name);
+        this.model = model;
+        Description = description;
+        Name = model.Name;
         var bones = FindBones(model);
         if (bones[(int)Hips] is not { } hips)
             throw new ArgumentException($"{model} cannot be a humanoid: no bone below it plays the hips.", nameof(description));

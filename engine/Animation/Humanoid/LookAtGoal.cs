@@ -46,7 +46,8 @@ public readonly record struct LookAtGoal(
         // The eyes take over from wherever the clip has them glance.
         var gaze = Limited(TurnInHead(avatar.Facing(Head, head), wanted), EyeLimit);
         var byEyes = weight * MathUtil.Clamp01(EyesWeight);
-        (leftEye, rightEye) = (Quaternion.Slerp(leftEye, gaze, byEyes), Quaternion.Slerp(rightEye, gaze, byEyes));
+        leftEye = Quaternion.Slerp(leftEye, gaze, byEyes);
+        rightEye = Quaternion.Slerp(rightEye, gaze, byEyes);
     }
 
     /// <summary>Turns sideways and then up or down, as a neck does; the shortest arc would tilt the head.</summary>

@@ -67,7 +67,8 @@ public sealed class SpringBone : Component, IFollowUpdate
 
         joints.Clear();
         spheresBefore.Clear();
-        (centerBefore, stepsDue) = (null, 0);
+        centerBefore = null;
+        stepsDue = 0;
         foreach (var root in RootBones)
         {
             if (root.Exists())
@@ -151,7 +152,8 @@ public sealed class SpringBone : Component, IFollowUpdate
                 sphere = new Vector4(Vector3.Transform(sphere.AsVector3(), moved), sphere.W);
         }
 
-        (centerBefore, centerPlacementBefore) = (center, placement);
+        centerBefore = center;
+        centerPlacementBefore = placement;
     }
 
     /// <summary>Each sphere's centre in the world, and in W the distance that a joint keeps from it.</summary>

@@ -29,7 +29,8 @@ internal struct SpringJoint
 
     public SpringJoint(SceneObject bone, int parent)
     {
-        (this.bone, Parent) = (bone, parent);
+        this.bone = bone;
+        Parent = parent;
         var transform = bone.Transform;
         rotation = rotationBefore = restRotation = transform.LocalRotation;
         parentToWorld = Anchor;
@@ -78,7 +79,9 @@ internal struct SpringJoint
         // A bone without length, a scale of zero or settings that are no numbers: the joint waits at its rest.
         if (next == head || !MathUtil.IsFinite(next) || !Matrix4x4.Invert(parentToWorld, out var worldToParent))
         {
-            (tip, speed, rotation) = (head + arm, Vector3.Zero, restRotation);
+            tip = head + arm;
+            speed = Vector3.Zero;
+            rotation = restRotation;
             return;
         }
 

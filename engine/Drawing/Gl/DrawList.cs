@@ -26,7 +26,9 @@ internal sealed class DrawList
 
     public void Begin(Camera camera)
     {
-        (layers, eye, worldToClip) = (camera.CullingMask, camera.Transform.Position, camera.View * camera.Projection);
+        layers = camera.CullingMask;
+        eye = camera.Transform.Position;
+        worldToClip = camera.View * camera.Projection;
         Clear();
     }
 

@@ -58,7 +58,11 @@ internal static class GlState
         gl.DepthFunc(DepthFunction.Lequal);
         gl.BlendEquation(GLEnum.FuncAdd);
         gl.FrontFace(FrontFaceDirection.CW);
-        (state, program, vertexArray, materialValues, isMirrored) = (Plain, Unknown, Unknown, Unknown, false);
+        state = Plain;
+        program = Unknown;
+        vertexArray = Unknown;
+        materialValues = Unknown;
+        isMirrored = false;
         Array.Fill(Units, (Unknown, Unknown));
         return gl;
     }

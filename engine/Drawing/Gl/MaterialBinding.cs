@@ -63,7 +63,8 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
     public void Dispose()
     {
         buffer?.Dispose();
-        (buffer, version) = (null, -1);
+        buffer = null;
+        version = -1;
     }
 
     private static Texture2D StandIn(Vector4 color)

@@ -15,7 +15,8 @@ internal sealed class RenderSurface : IDisposable
     /// <param name="picture">Takes the colours itself where there is one sample a pixel.</param>
     public RenderSurface(GL gl, GpuTexture picture, Sampling sampling)
     {
-        (this.picture, Sampling) = (picture, sampling);
+        this.picture = picture;
+        Sampling = sampling;
         framebuffer = GlObject.Framebuffer(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Name);
         if (sampling == Sampling.Single)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 using Silk.NET.OpenGL;
@@ -81,7 +82,8 @@ internal sealed partial class ShaderProgram
 
         var firstLine = header.Count('\n') + 1;
         return log is null ? null : Place().Replace(log, place =>
-            lines.ElementAtOrDefault(int.Parse(place.Groups["line"].Value) - firstLine) is { File: not null } line
+            lines.ElementAtOrDefault(int.Parse(place.Groups["line"].Value, CultureInfo.InvariantCulture) - firstLine)
+                is { File: not null } line
                 ? $"{line.File}:{line.Number}"
                 : place.Value);
     }
@@ -91,10 +93,10 @@ internal sealed partial class ShaderProgram
     {
         var header = new StringBuilder("#version 410 core\n");
         foreach (var define in defines)
-            header.Append($"#define {define} 1\n");
+            header.Append(CultureInfo.InvariantCulture, $"#define {define} 1\n");
 
         foreach (var texture in source.Textures)
-            header.Append($"uniform sampler2D {texture.Name};\n");
+            header.Append(CultureInfo.InvariantCulture, $"uniform sampler2D {texture.Name};\n");
 
         var members = string.Concat(source.Properties.Select(property => property.Kind switch
         {

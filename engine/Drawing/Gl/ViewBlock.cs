@@ -27,10 +27,13 @@ internal struct ViewBlock
 
     public ViewBlock(Camera camera, int samples)
     {
-        (WorldToView, ViewToClip) = (camera.View, camera.Projection);
+        WorldToView = camera.View;
+        ViewToClip = camera.Projection;
         Eye = camera.IsOrthographic ? new Vector4(-camera.Transform.Forward, 0) : new Vector4(camera.Transform.Position, 1);
         AmbientLight = Light.Ambient.ToVector().AsVector3();
-        (Samples, ViewportPixels, Seconds) = (samples, camera.PixelRect.Size, (float)(Time.Now % LongestTime));
+        Samples = samples;
+        ViewportPixels = camera.PixelRect.Size;
+        Seconds = (float)(Time.Now % LongestTime);
         foreach (var light in Light.Running)
         {
             if ((light.CullingMask & camera.CullingMask) != 0)

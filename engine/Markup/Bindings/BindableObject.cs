@@ -56,6 +56,10 @@ public abstract class BindableObject : INotifyPropertyChanged
         set => SetBinding(property, value);
     }
 
+    /// <summary>The binding context, where it has to be a <typeparamref name="T"/>.</summary>
+    public T ContextAs<T>() where T : class => BindingContext as T ?? throw new InvalidOperationException(
+        $"This {GetType().Name} needs a {typeof(T).Name} as its context, but has {BindingContext?.GetType().Name ?? "none"}.");
+
     public T GetValue<T>(BindableProperty<T> property) => (T)GetBoxed(property)!;
 
     /// <summary>Sets a value from code, which ends a one-way binding of that property.</summary>

@@ -124,7 +124,8 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        (enabledInFrame, isFresh) = (Time.Frame, true);
+        enabledInFrame = Time.Frame;
+        isFresh = true;
         Show();
     }
 

@@ -214,7 +214,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
 
     protected override void OnDisabled()
     {
-        (dragging, Velocity) = (null, Vector2.Zero);
+        dragging = null;
+        Velocity = Vector2.Zero;
         base.OnDisabled();
     }
 

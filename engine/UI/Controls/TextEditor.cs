@@ -39,13 +39,20 @@ internal sealed class TextEditor
             Anchor = Caret;
     }
 
-    public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
+    public void SelectAll()
+    {
+        Anchor = 0;
+        Caret = Text.Length;
+    }
 
     public void SelectWord()
     {
         var at = Math.Min(Caret, Text.Length - 1);
         if (at >= 0)
-            (Anchor, Caret) = (RunEnd(at, -1), RunEnd(at, 1));
+        {
+            Anchor = RunEnd(at, -1);
+            Caret = RunEnd(at, 1);
+        }
     }
 
     /// <summary>The caret position one character or one word before (-1) or after (1) the present one.</summary>

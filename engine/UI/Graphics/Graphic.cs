@@ -68,7 +68,12 @@ public abstract class Graphic : UIComponent
         public Vector4 Now =>
             duration > 0 && Time.RealNow < endsAt ? Vector4.Lerp(end, start, (float)(endsAt - Time.RealNow) / duration) : end;
 
-        public void Begin(Vector4 target, float seconds) =>
-            (start, end, endsAt, duration) = (Now, target, Time.RealNow + seconds, seconds);
+        public void Begin(Vector4 target, float seconds)
+        {
+            start = Now;
+            end = target;
+            endsAt = Time.RealNow + seconds;
+            duration = seconds;
+        }
     }
 }

@@ -19,7 +19,9 @@ public sealed class Sprite : EngineObject
     public Sprite(GpuTexture texture, float pixelsPerUnit = DefaultPixelsPerUnit, Rect? region = null)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(pixelsPerUnit);
-        (Texture, PixelsPerUnit, Name) = (texture, pixelsPerUnit, texture.Name);
+        Texture = texture;
+        PixelsPerUnit = pixelsPerUnit;
+        Name = texture.Name;
         Region = region ?? new Rect(0, 0, texture.Width, texture.Height);
     }
 

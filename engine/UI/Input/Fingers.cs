@@ -70,7 +70,8 @@ public static class Fingers
 
     internal static void ReleaseMouse()
     {
-        (isLeftDown, isRightDown) = (false, false);
+        isLeftDown = false;
+        isRightDown = false;
         OfMouse.ForEach(finger => finger.MayTap = false);
         PlayMouse(mouse);
     }
@@ -80,7 +81,11 @@ public static class Fingers
         Held.Clear();
         OfMouse.Clear();
         OfScreen.Clear();
-        (isLeftDown, isRightDown, frame, WheelAxis, WheelNotches) = (false, false, -1, 0, 0);
+        isLeftDown = false;
+        isRightDown = false;
+        frame = -1;
+        WheelAxis = 0;
+        WheelNotches = 0;
     }
 
     /// <summary>Runs before the frame's first event, or without one after all; further calls do nothing.</summary>
@@ -89,7 +94,9 @@ public static class Fingers
         if (frame == Time.Frame)
             return;
 
-        (frame, WheelAxis, WheelNotches) = (Time.Frame, 0, 0);
+        frame = Time.Frame;
+        WheelAxis = 0;
+        WheelNotches = 0;
         foreach (var finger in Held)
             finger.LastPosition = finger.Position;
 

@@ -64,7 +64,11 @@ public static class Focus
             || top.Owner.IsWithin(probed.Owner) || IsDrawnBefore(top.Owner, probed.Owner);
     }
 
-    internal static void Reset() => (Current, IsVisible) = (null, false);
+    internal static void Reset()
+    {
+        Current = null;
+        IsVisible = false;
+    }
 
     private static bool IsDrawnBefore(SceneObject one, SceneObject other)
     {

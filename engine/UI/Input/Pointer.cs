@@ -22,7 +22,8 @@ internal sealed class Pointer(bool isTouch)
 
     public void MoveTo(Vector2 position)
     {
-        (state.Delta, state.Position) = (position - state.Position, position);
+        state.Delta = position - state.Position;
+        state.Position = position;
         Hover(HitTest.Topmost(position)?.Owner);
         if (dragged is null || state.Delta == Vector2.Zero)
             return;
@@ -40,7 +41,9 @@ internal sealed class Pointer(bool isTouch)
         var scale = state.Hit?.GetComponentInParents<UICanvas>()?.ScaleFactor ?? 1;
         var follows = Time.RealNow - pressedAt < DoubleClickSeconds &&
                       Vector2.Distance(state.Position, state.PressPosition) < DragThreshold * scale;
-        (state.ClickCount, state.PressPosition, pressedAt) = (follows ? state.ClickCount + 1 : 1, state.Position, Time.RealNow);
+        state.ClickCount = follows ? state.ClickCount + 1 : 1;
+        state.PressPosition = state.Position;
+        pressedAt = Time.RealNow;
         pressed = Nearest<IPressHandler>() ?? Nearest<IClickHandler>();
         dragged = Nearest<IDragHandler>();
         threshold = Handler<IDragHandler>(dragged) is { WaitsForThreshold: false } ? 0 : DragThreshold * scale;
@@ -65,7 +68,8 @@ internal sealed class Pointer(bool isTouch)
         if (state.IsDragging)
             Send<IDragHandler>(dragged, static (handler, state) => handler.OnDragEnd(state));
 
-        (dragged, state.IsDragging) = (null, false);
+        dragged = null;
+        state.IsDragging = false;
     }
 
     public void Leave() => Hover(null);

@@ -17,7 +17,10 @@ public static class UIInput
         FrameLoop.Ended.AddListener(() =>
         {
             Touches.Clear();
-            (mouse, isMouseInside, hadFocus, backFrame) = (new Pointer(isTouch: false), false, false, -1);
+            mouse = new Pointer(isTouch: false);
+            isMouseInside = false;
+            hadFocus = false;
+            backFrame = -1;
             Focus.Reset();
             Fingers.Reset();
         });

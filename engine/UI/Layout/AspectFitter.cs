@@ -34,7 +34,9 @@ public class AspectFitter : UIComponent, ILayoutFitter
     private void FitTo(Vector2 parent)
     {
         // Anchored to the parent's corners, the element is resized, and so fitted again, whenever the parent is.
-        (Rect.AnchorMin, Rect.AnchorMax, Rect.AnchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        Rect.AnchorMin = Vector2.Zero;
+        Rect.AnchorMax = Vector2.One;
+        Rect.AnchoredPosition = Vector2.Zero;
         var width = Mode == AspectFit.InsideParent
             ? MathF.Min(parent.X, parent.Y * Ratio)
             : MathF.Max(parent.X, parent.Y * Ratio);

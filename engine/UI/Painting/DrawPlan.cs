@@ -64,7 +64,9 @@ internal sealed class DrawPlan(UIRect rect)
         if (isCurrent)
             return;
 
-        (Group, Shadow, Mask) = (rect.Running<GraphicGroup>(), rect.Running<DropShadow>(), rect.Running<ShapeMask>());
+        Group = rect.Running<GraphicGroup>();
+        Shadow = rect.Running<DropShadow>();
+        Mask = rect.Running<ShapeMask>();
         Clips = rect.Running<RectClip>() is not null;
         Extent = new Rect(Vector2.Min(rect.Area.Min, rect.Area.Max), Vector2.Abs(rect.Size));
         var count = 0;

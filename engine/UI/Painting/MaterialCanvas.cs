@@ -33,6 +33,7 @@ internal sealed class MaterialCanvas
     public void Release()
     {
         target?.DestroyNow();
-        (target, drawn) = (null, null);
+        target = null;
+        drawn = null;
     }
 }

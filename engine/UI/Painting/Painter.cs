@@ -31,7 +31,9 @@ internal sealed partial class Painter(TextureImages images) : IDisposable
         {
             shadow = value;
             shadow?.Prepare(Scale);
-            (flat.ColorFilter, flat.MaskFilter, pictured.ImageFilter) = (shadow?.Ink, shadow?.ShapeBlur, shadow?.PictureBlur);
+            flat.ColorFilter = shadow?.Ink;
+            flat.MaskFilter = shadow?.ShapeBlur;
+            pictured.ImageFilter = shadow?.PictureBlur;
         }
     }
 
@@ -85,7 +87,8 @@ internal sealed partial class Painter(TextureImages images) : IDisposable
     private SKPaint Pictured(SKShader? shader, Color color)
     {
         var tint = color.ToVector() * Tint;
-        (pictured.Shader, pictured.Color) = (shader, ToSkia(Color.White with { A = tint.W }));
+        pictured.Shader = shader;
+        pictured.Color = ToSkia(Color.White with { A = tint.W });
         pictured.ColorFilter = shadow?.Ink ?? Multiplier(tint.AsVector3());
         return pictured;
     }

@@ -12,7 +12,8 @@ internal sealed class ShadedShape : MeshShape
 
     public ShadedShape(MeshTriangles triangles, GpuTexture? texture)
     {
-        (this.texture, outline) = (texture, MeshTriangles.Outline(triangles));
+        this.texture = texture;
+        outline = MeshTriangles.Outline(triangles);
         var corners = triangles.SelectMany(triangle => new[] { triangle.A, triangle.B, triangle.C }).ToList();
         foreach (var (start, end) in MeshTriangles.Rim(triangles))
         {

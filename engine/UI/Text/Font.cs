@@ -23,7 +23,8 @@ public sealed class Font
 
     private Font(SKTypeface typeface, bool isOfSystem)
     {
-        (this.typeface, this.isOfSystem) = (typeface, isOfSystem);
+        this.typeface = typeface;
+        this.isOfSystem = isOfSystem;
         outlines = new SKFont(typeface, ShapingUnits) { Hinting = SKFontHinting.None, LinearMetrics = true, Subpixel = true };
 
         // The systems' fonts declare lines from 1 to 1.6 sizes high. One line box for all of them, centred on the square

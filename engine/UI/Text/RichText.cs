@@ -93,15 +93,15 @@ internal sealed partial class RichText
 
     private static CharacterStyle? Apply(Match tag, CharacterStyle style) =>
         (NameOf(tag), tag.Groups[2].Value.Trim('"', '\'')) switch
-    {
-        ("b", "") => style with { Cut = style.Cut | FontStyle.Bold },
-        ("i", "") => style with { Cut = style.Cut | FontStyle.Italic },
-        ("size", var value) when int.TryParse(value, CultureInfo.InvariantCulture, out var size) =>
-            style with { Size = Math.Clamp(size, 1, LargestSize) },
-        ("color", var value) when ParseColor(NamedColors.GetValueOrDefault(value, value)) is { } color =>
-            style with { Color = color },
-        _ => null,
-    };
+        {
+            ("b", "") => style with { Cut = style.Cut | FontStyle.Bold },
+            ("i", "") => style with { Cut = style.Cut | FontStyle.Italic },
+            ("size", var value) when int.TryParse(value, CultureInfo.InvariantCulture, out var size) =>
+                style with { Size = Math.Clamp(size, 1, LargestSize) },
+            ("color", var value) when ParseColor(NamedColors.GetValueOrDefault(value, value)) is { } color =>
+                style with { Color = color },
+            _ => null,
+        };
 
     private static Color32? ParseColor(string text)
     {

@@ -28,7 +28,8 @@ internal sealed class ShapedText
     {
         Text = text;
         var plain = text.Plain;
-        (advances, startsCluster) = (new float[plain.Length], new bool[plain.Length + 1]);
+        advances = new float[plain.Length];
+        startsCluster = new bool[plain.Length + 1];
         startsCluster[^1] = true;
 
         var runStart = 0;
@@ -50,7 +51,8 @@ internal sealed class ShapedText
                 continue;
 
             Shape(run.Font, run.IsWide, runStart, i);
-            (run, runStart) = (next, i);
+            run = next;
+            runStart = i;
         }
 
         Shape(run.Font, run.IsWide, runStart, plain.Length);
@@ -78,7 +80,8 @@ internal sealed class ShapedText
 
         Run.ClearContents();
         Run.AddUtf16(Text.Plain.AsSpan(start, end - start));
-        (Run.Direction, Run.Language) = (Direction.LeftToRight, isWide ? Japanese : English);
+        Run.Direction = Direction.LeftToRight;
+        Run.Language = isWide ? Japanese : English;
         Run.GuessSegmentProperties();
         font.Shaper.Shape(Run, Features);
 

@@ -116,7 +116,10 @@ public class TextGraphic : Graphic, ILayoutSource
         var unbounded =
             Settings with
             {
-                Wraps = axis == Axis.Y && Settings.Wraps, Truncates = false, BestFit = false, AlignByGeometry = false,
+                Wraps = axis == Axis.Y && Settings.Wraps,
+                Truncates = false,
+                BestFit = false,
+                AlignByGeometry = false,
             };
         return new LayoutSizes(0, new TextLayout(Shaped, unbounded, Rect.Size).Size.Along(axis));
     }
@@ -136,7 +139,8 @@ public class TextGraphic : Graphic, ILayoutSource
         if (runs is null || runsFor != (painter.Size, painter.Scale))
         {
             runs?.Dispose();
-            (runs, runsFor) = (new GlyphRuns(Layout, painter.Scale), (painter.Size, painter.Scale));
+            runs = new GlyphRuns(Layout, painter.Scale);
+            runsFor = (painter.Size, painter.Scale);
         }
 
         runs.Paint(painter, origin, Color);
@@ -151,6 +155,8 @@ public class TextGraphic : Graphic, ILayoutSource
     private void Forget()
     {
         runs?.Dispose();
-        (shaped, placed, runs) = (null, null, null);
+        shaped = null;
+        placed = null;
+        runs = null;
     }
 }

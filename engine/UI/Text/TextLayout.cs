@@ -27,7 +27,9 @@ public sealed class TextLayout
 
     internal TextLayout(ShapedText shaped, TextSettings settings, Vector2 box)
     {
-        (Shaped, this.settings, Box) = (shaped, settings, box);
+        Shaped = shaped;
+        this.settings = settings;
+        Box = box;
         BreakLines(settings.BestFit ? BestSize() : settings.Size);
         if (settings.Truncates)
             Truncate();
@@ -78,7 +80,10 @@ public sealed class TextLayout
         for (var i = line.Start; i <= last; i++)
         {
             if (Shaped.StartsCluster(i) && MathF.Abs(pen - point.X) < distance)
-                (nearest, distance) = (i, MathF.Abs(pen - point.X));
+            {
+                nearest = i;
+                distance = MathF.Abs(pen - point.X);
+            }
 
             pen += i < last ? Shaped.AdvanceAt(i, FontSize) : 0;
         }
@@ -168,7 +173,10 @@ public sealed class TextLayout
                 return i;
 
             if (i > start && Shaped.StartsCluster(i))
-                (lastCluster, lastBreak) = (i, LineBreaks.AllowedBetween(Plain[i - 1], Plain[i]) ? i : lastBreak);
+            {
+                lastCluster = i;
+                lastBreak = LineBreaks.AllowedBetween(Plain[i - 1], Plain[i]) ? i : lastBreak;
+            }
 
             width += Shaped.AdvanceAt(i, FontSize);
             if (settings.Wraps && width > Box.X + Slack && lastCluster > start && !LineBreaks.IsBlank(Plain[i]))

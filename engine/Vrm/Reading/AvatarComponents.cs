@@ -55,8 +55,10 @@ internal sealed class AvatarComponents(
             });
 
         static DegreeMap Map(VrmDegreeMap map) => new(map.XRange, Math.Clamp(map.YRange, -90, 90));
-        (eyes.HorizontalInner, eyes.HorizontalOuter) = (Map(source.LookAtHorizontalInner), Map(source.LookAtHorizontalOuter));
-        (eyes.VerticalDown, eyes.VerticalUp) = (Map(source.LookAtVerticalDown), Map(source.LookAtVerticalUp));
+        eyes.HorizontalInner = Map(source.LookAtHorizontalInner);
+        eyes.HorizontalOuter = Map(source.LookAtHorizontalOuter);
+        eyes.VerticalDown = Map(source.LookAtVerticalDown);
+        eyes.VerticalUp = Map(source.LookAtVerticalUp);
     }
 
     private void AddFaces()

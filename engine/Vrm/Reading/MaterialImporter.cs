@@ -95,7 +95,9 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
         var texture = textures[source] =
             resources.Own(new Texture2D(picture.Width, picture.Height, hasMipmaps: source.HasMipmaps));
         texture.AdoptPixels(picture.Pixels);
-        (texture.Name, texture.Filter, texture.Wrap) = (content.Model.Images[source.Image].Name, source.Filter, source.Wrap);
+        texture.Name = content.Model.Images[source.Image].Name;
+        texture.Filter = source.Filter;
+        texture.Wrap = source.Wrap;
         texture.MakeUnreadable();
         return texture;
     }

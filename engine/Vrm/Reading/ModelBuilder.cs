@@ -57,7 +57,9 @@ internal static class ModelBuilder
         {
             var node = model.Nodes[index];
             var local = (nodes[index] = new SceneObject(names[index], node.Parent >= 0 ? nodes[node.Parent] : root)).Transform;
-            (local.LocalPosition, local.LocalRotation, local.LocalScale) = (node.Position, node.Rotation, node.Scale);
+            local.LocalPosition = node.Position;
+            local.LocalRotation = node.Rotation;
+            local.LocalScale = node.Scale;
         }
 
         return nodes;

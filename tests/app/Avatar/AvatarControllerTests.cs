@@ -1,9 +1,8 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 public sealed class AvatarControllerTests : IDisposable
 {

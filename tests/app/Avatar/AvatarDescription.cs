@@ -1,11 +1,10 @@
 using System.IO.Hashing;
 using System.Runtime.InteropServices;
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 /// <summary>
 /// A built avatar in names, values and pixels; not its ids, the order of its objects or the swing of its springs.

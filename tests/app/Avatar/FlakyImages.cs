@@ -2,7 +2,7 @@ using System.Reflection;
 using Kelvo.Engine.Hosting;
 using KelvoCore.AssetStorage;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 /// <summary>A storage that fails background reads of images on demand, but never the same one twice in a row.</summary>
 public class FlakyImages : DispatchProxy

@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
@@ -6,7 +5,7 @@ using Kelvo.Engine.Scenes;
 using KelvoCore.Editing;
 using Texture = KelvoCore.Common.AssetTypes.Texture;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 public sealed class ModelUpdaterTests : IDisposable
 {
@@ -77,7 +76,8 @@ public sealed class ModelUpdaterTests : IDisposable
 
         AnimatorOf(updater).Enabled = false;
         host.Step(2);
-        (reports, updater.BoneIdsToObserve) = (0, []);
+        reports = 0;
+        updater.BoneIdsToObserve = [];
         host.Step(5);
         Assert.Equal((1, 0), (reports, seen.Skeleton.Count));
     }
@@ -130,7 +130,10 @@ public sealed class ModelUpdaterTests : IDisposable
 
         // Layers on a texture of the preset's own stay in the graph until they are swept.
         foreach (var texture in lips.Collection.Common.Textures.Values)
-            (texture.MergeKey, texture.ImageIdOverride) = (null, imageId);
+        {
+            texture.MergeKey = null;
+            texture.ImageIdOverride = imageId;
+        }
 
         var storage = Context.RestorationInfo.AssetStorage;
         ((FlakyImages)storage).LostId = storage.GetAsset<Texture, KelvoCore.Protobuf.Texture>(textureId).GetImageId(30);

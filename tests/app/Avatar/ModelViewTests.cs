@@ -1,11 +1,7 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.View;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 public sealed class ModelViewTests : IDisposable
 {

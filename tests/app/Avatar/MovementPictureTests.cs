@@ -1,10 +1,9 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 public sealed class MovementPictureTests
 {

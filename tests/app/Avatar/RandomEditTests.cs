@@ -1,12 +1,11 @@
 using System.Collections;
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Editing;
 
-namespace Kelvo.Tests.Avatar;
+namespace Kelvo.Tests;
 
 /// <summary>
 /// Whatever is edited and whenever, the avatar ends as one built afresh from the same document. Nothing is left out of the
@@ -137,7 +136,8 @@ public sealed class RandomEditTests : IDisposable
 
         public HandRunAvatar(TestHost host, Context context, AnimatorController controller)
         {
-            (this.host, this.controller) = (host, controller);
+            this.host = host;
+            this.controller = controller;
             avatar = new LiveAvatar(context, KelvoCoreShaderLibrary.Create(), origin);
         }
 

@@ -1,10 +1,9 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Util;
 
-namespace Kelvo.Tests.Cameras;
+namespace Kelvo.Tests;
 
 /// <summary>A portrait screen of 200 by 400 whose camera sees a white square of 100 pixels in its middle.</summary>
 public sealed class CaptureTests : IDisposable

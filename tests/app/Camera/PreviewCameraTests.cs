@@ -1,10 +1,9 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main;
 
-namespace Kelvo.Tests.Cameras;
+namespace Kelvo.Tests;
 
 public sealed class PreviewCameraTests : IDisposable
 {
@@ -19,7 +18,8 @@ public sealed class PreviewCameraTests : IDisposable
     public PreviewCameraTests()
     {
         camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = CameraViewModel.Fov });
-        (orbit, scissor) = (camera.Owner.AddComponent<PreviewCameraController>(), camera.Owner.AddComponent<Scissor>());
+        orbit = camera.Owner.AddComponent<PreviewCameraController>();
+        scissor = camera.Owner.AddComponent<Scissor>();
         model = new CameraViewModel(new Resources(), orbit, scissor);
     }
 

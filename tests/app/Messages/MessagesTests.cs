@@ -1,8 +1,7 @@
 using System.Globalization;
 using Kelvo.Engine.Hosting;
-using Texts = Kelvo.Messages.Messages;
 
-namespace Kelvo.Tests.Main;
+namespace Kelvo.Tests;
 
 public sealed class MessagesTests : IDisposable
 {
@@ -19,7 +18,8 @@ public sealed class MessagesTests : IDisposable
 
     public void Dispose()
     {
-        (Cultures, Texts.CurrentCrowdinLanguageCode) = (cultures, "en");
+        Cultures = cultures;
+        Texts.CurrentCrowdinLanguageCode = "en";
         host.Dispose();
     }
 

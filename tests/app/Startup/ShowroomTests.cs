@@ -1,13 +1,11 @@
+using Kelvo.Desktop;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 using Kelvo.Main.Showroom;
-using Kelvo.Services;
-using Texts = Kelvo.Messages.Messages;
 
-namespace Kelvo.Tests.Main;
+namespace Kelvo.Tests;
 
 public sealed class ShowroomTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Kelvo.Tests.Main;
+namespace Kelvo.Tests;
 
 public sealed class WindowTests : IDisposable
 {

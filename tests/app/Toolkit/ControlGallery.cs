@@ -1,15 +1,6 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using Kelvo.View;
-using Kelvo.View.Icons;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-using static Kelvo.UI.Colors;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 /// <summary>
 /// Every control in every state on one page of 650 by 340 units. A button's name is the state that it is there to show.
@@ -20,7 +11,8 @@ public sealed class ControlGallery : Element
 
     public ControlGallery()
     {
-        (X, Y) = (Fixed(Size.X), Fixed(Size.Y));
+        X = Fixed(Size.X);
+        Y = Fixed(Size.Y);
         Build(
             new Image { Color = new Color32(157, 168, 179) },
             new Element { X = Fixed(330, anchor: 0, pivot: 0), Y = Fill(), Children = { new Image(), Controls() } },
@@ -61,8 +53,8 @@ public sealed class ControlGallery : Element
                 Children = { Row(0, Picture("ButtonFactory", 30), Picture("ButtonArrow", 7)) },
             }),
             Row(12,
-                States(() => new DefaultActionButtonTransform { Children = { Glyph(UI.Icons.Share, Gray60) } }),
-                States(() => new PrimaryActionButtonTransform { Children = { Glyph(UI.Icons.Camera, White) } })),
+                States(() => new DefaultActionButtonTransform { Children = { Glyph(Glyphs.Share, Gray60) } }),
+                States(() => new PrimaryActionButtonTransform { Children = { Glyph(Glyphs.Camera, White) } })),
             Row(12, CheckBox("On", isOn: true), CheckBox("Off", isOn: false),
                 new LoadingIndicatorTransform(), new CloseTransform(),
                 Cell(21, 21, new PrevTransform { X = Fill(), Y = Fill() }),
@@ -102,7 +94,8 @@ public sealed class ControlGallery : Element
     private static Element States(Func<AnimatedButtonTransform> make) => Row(6, [.. Enum.GetValues<ControlState>().Select(state =>
     {
         var button = make();
-        (button.Name, button.Interactable) = (state.ToString(), state != ControlState.Disabled);
+        button.Name = state.ToString();
+        button.Interactable = state != ControlState.Disabled;
         return button;
     })]);
 
@@ -141,7 +134,8 @@ public sealed class ControlGallery : Element
 
     private static Element At(float x, float top, DialogTransform dialog)
     {
-        (dialog.X, dialog.Y) = (Fixed(141, anchor: 0, position: x), Fixed(0, anchor: 1, position: -top, pivot: 1));
+        dialog.X = Fixed(141, anchor: 0, position: x);
+        dialog.Y = Fixed(0, anchor: 1, position: -top, pivot: 1);
         return dialog;
     }
 }

@@ -1,10 +1,6 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.View;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 public sealed class GalleryTests : PageTest
 {

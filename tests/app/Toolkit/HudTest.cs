@@ -1,11 +1,7 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Markup;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
-using Kelvo.Tests.Toolkit;
 
-namespace Kelvo.Tests.Studio;
+namespace Kelvo.Tests;
 
 /// <summary>An empty stage of 190 by 340 units at 3 pixels each.</summary>
 public abstract class HudTest : PageTest

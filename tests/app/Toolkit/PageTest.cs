@@ -1,11 +1,7 @@
 using System.Runtime.CompilerServices;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using static Kelvo.Engine.Markup.AxisLayout;
-using Texts = Kelvo.Messages.Messages;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 /// <summary>
 /// Shows elements on a canvas of 190 by 340 units, in English and with strict bindings; a logged line fails the test.

@@ -1,12 +1,7 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.Tests.Toolkit;
-using static Kelvo.Engine.Markup.AxisLayout;
 
-namespace Kelvo.Tests.Main;
+namespace Kelvo.Tests;
 
 public sealed class ResourcesTests : PageTest
 {

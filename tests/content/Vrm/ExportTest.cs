@@ -2,7 +2,6 @@ using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.ModelEditor;
-using Kelvo.Tests.Avatar;
 
 namespace Kelvo.Content.Tests.Vrm;
 

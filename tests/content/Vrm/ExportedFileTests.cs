@@ -1,8 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Tests.Vrm;
-using Kelvo.Tests.Avatar;
 
 namespace Kelvo.Content.Tests.Vrm;
 

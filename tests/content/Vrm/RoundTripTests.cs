@@ -3,7 +3,6 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
-using Kelvo.Tests.Avatar;
 
 namespace Kelvo.Content.Tests.Vrm;
 

@@ -162,7 +162,8 @@ internal static class SampleAssets
 
     private static Pb.MaterialTextureParameter Placed(Pb.MaterialTextureParameter parameter)
     {
-        (parameter.DefaultTextureOffset, parameter.DefaultTextureScale) = (new() { X = 1 }, new() { Y = 2 });
+        parameter.DefaultTextureOffset = new() { X = 1 };
+        parameter.DefaultTextureScale = new() { Y = 2 };
         return parameter;
     }
 

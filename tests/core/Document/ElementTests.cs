@@ -66,7 +66,8 @@ public class ElementTests
                 CrossSection = CrossSection.Diamond, HairWidthCurveId = "",
             },
             new() { TextureWidthScale = -6, TextureHeightDistortion = 0, TextureOffsetX = -8 });
-        (plain.ParameterSet.MaterialId, own.ParameterSet.MaterialId) = ("", "own");
+        plain.ParameterSet.MaterialId = "";
+        own.ParameterSet.MaterialId = "own";
 
         ResolvedStrand[] expected =
         [

@@ -87,7 +87,8 @@ public class PresetCheckTests
         if (twinSlot is not null)
         {
             var twin = front.ToProtobuf("twin");
-            (twin.TypeId, twin.Header.ResourceName) = (TypeOf(twinSlot), "twin");
+            twin.TypeId = TypeOf(twinSlot);
+            twin.Header.ResourceName = "twin";
             check.Add("twin", twin);
         }
 

@@ -43,19 +43,19 @@ public class StoredFormTests
         var message = FilledMessages.Model();
         var optional = new List<string>();
         foreach (var owner in OneOfEachKind(message))
-        foreach (var field in owner.Descriptor.Fields.InFieldNumberOrder().Where(field => field.ContainingOneof is null))
-        {
-            if (field.Accessor.GetValue(owner) is not IMessage present)
-                continue;
+            foreach (var field in owner.Descriptor.Fields.InFieldNumberOrder().Where(field => field.ContainingOneof is null))
+            {
+                if (field.Accessor.GetValue(owner) is not IMessage present)
+                    continue;
 
-            field.Accessor.Clear(owner);
-            if (Record.Exception(() => Read<Model, Pb.Specifics.Model>(message)) is { } error)
-                Assert.Equal(NameOf(field), Assert.IsType<MissingMessageFieldException>(error).FieldName);
-            else
-                optional.Add(NameOf(field));
+                field.Accessor.Clear(owner);
+                if (Record.Exception(() => Read<Model, Pb.Specifics.Model>(message)) is { } error)
+                    Assert.Equal(NameOf(field), Assert.IsType<MissingMessageFieldException>(error).FieldName);
+                else
+                    optional.Add(NameOf(field));
 
-            field.Accessor.SetValue(owner, present);
-        }
+                field.Accessor.SetValue(owner, present);
+            }
 
         string[] expected =
         [
@@ -70,14 +70,15 @@ public class StoredFormTests
     {
         var message = FilledMessages.Model();
         foreach (var owner in OneOfEachKind(message))
-        foreach (var oneof in owner.Descriptor.Oneofs.Where(oneof => !IsOptional(oneof)))
-        {
-            var field = oneof.Accessor.GetCaseFieldDescriptor(owner).Accessor;
-            var present = field.GetValue(owner);
-            oneof.Accessor.Clear(owner);
-            Assert.IsNotType<NullReferenceException>(Assert.ThrowsAny<Exception>(() => Read<Model, Pb.Specifics.Model>(message)));
-            field.SetValue(owner, present);
-        }
+            foreach (var oneof in owner.Descriptor.Oneofs.Where(oneof => !IsOptional(oneof)))
+            {
+                var field = oneof.Accessor.GetCaseFieldDescriptor(owner).Accessor;
+                var present = field.GetValue(owner);
+                oneof.Accessor.Clear(owner);
+                Assert.IsNotType<NullReferenceException>(
+                    Assert.ThrowsAny<Exception>(() => Read<Model, Pb.Specifics.Model>(message)));
+                field.SetValue(owner, present);
+            }
     }
 
     private static readonly Dictionary<string, Action<Pb.Specifics.Model>> Damages = new()
@@ -184,10 +185,10 @@ public class StoredFormTests
         {
             var own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
             for (var type = left.GetType(); type is not null; type = type.BaseType)
-            foreach (var field in type.GetFields(own))
-                FindShared(
-                    field.GetValue(left), field.GetValue(right),
-                    $"{type.Name}.{field.Name.TrimStart('<').Split('>')[0]}", shared);
+                foreach (var field in type.GetFields(own))
+                    FindShared(
+                        field.GetValue(left), field.GetValue(right),
+                        $"{type.Name}.{field.Name.TrimStart('<').Split('>')[0]}", shared);
         }
 
         static IEnumerable<object> Items(object items) =>

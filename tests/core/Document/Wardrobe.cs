@@ -128,7 +128,10 @@ internal sealed class Wardrobe
         foreach (var key in new[] { "Color", "ShadeColor", "EmissionColor" })
             material.ColorParameters.Add(new Pb.MaterialColorParameter { Key = key, DefaultValue = new() });
         foreach (var texture in textures)
-            (texture.DefaultTextureOffset, texture.DefaultTextureScale) = (new(), new());
+        {
+            texture.DefaultTextureOffset = new();
+            texture.DefaultTextureScale = new();
+        }
 
         return material;
     }

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using KelvoCore.Common;

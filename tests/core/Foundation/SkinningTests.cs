@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
 using KelvoCore.Common.Algorithm;
 using KelvoCore.Common.Types;

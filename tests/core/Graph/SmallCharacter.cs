@@ -145,7 +145,8 @@ internal sealed class SmallCharacter
         Pb.MaterialTextureParameter Slot(string key) =>
             new() { Key = key, DefaultTextureOffset = new(), DefaultTextureScale = new() };
         var (main, rim) = (Slot("Main"), Slot("Rim"));
-        (main.DefaultTextureAssetId, rim.DefaultGlobalResourceId) = (texture, "rim");
+        main.DefaultTextureAssetId = texture;
+        rim.DefaultGlobalResourceId = "rim";
         Storage.AddAsset(id, new Pb.Material
         {
             AssetHeader = new(),

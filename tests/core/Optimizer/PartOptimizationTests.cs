@@ -3,9 +3,9 @@ using Kelvo.Engine.Hosting;
 using KelvoCore.Common.Algorithm;
 using KelvoCore.Common.Types;
 using KelvoCore.ModelIR.Context.State;
+using static Kelvo.Testing.SmallParts;
 using static KelvoCore.ModelIR.Optimizer.Utils.PartOptimizationUtil;
 using static KelvoCore.Tests.Foundation.Geometry;
-using static KelvoCore.Tests.Optimizer.SmallParts;
 
 namespace KelvoCore.Tests.Optimizer;
 
@@ -98,10 +98,11 @@ public class PartOptimizationTests
     private static (IPartState[] Parts, Skeleton Skeleton) Merge(
         IPartState[] parts, Func<string, bool>? keep = null, Skeleton? skeleton = null,
         BlendShapeKey[]? defaults = null, OrderedDictionary<string, BlendShapeKey[]>? shapes = null) => Optimize(new()
-    {
-        Parts = parts,
-        Skeleton = skeleton ?? Tree("Root", Tree("B", Tree("A"))).AsSkeleton(),
-        BonePreservePredicate = keep ?? (_ => true),
-        DestinationParts = [new("Merged", [.. parts.Select((_, i) => new PartReferenceInfo(i))], defaults ?? [], shapes ?? [])],
-    });
+        {
+            Parts = parts,
+            Skeleton = skeleton ?? Tree("Root", Tree("B", Tree("A"))).AsSkeleton(),
+            BonePreservePredicate = keep ?? (_ => true),
+            DestinationParts =
+                [new("Merged", [.. parts.Select((_, i) => new PartReferenceInfo(i))], defaults ?? [], shapes ?? [])],
+        });
 }

@@ -86,7 +86,8 @@ public sealed class MemoryAssetStorage : IAssetStorage
     private MemoryAssetStorage Add<T>(List<T> list, T entry, string id, byte[] bytes, string? resourceName)
         where T : KelvoCoreAssetCatalog.AssetEntry
     {
-        (entry.id, entry.resourceName) = (id, resourceName ?? id);
+        entry.id = id;
+        entry.resourceName = resourceName ?? id;
         entry.address = new() { bundle = Bundle, path = $"{typeof(T).Name}/{id}" };
         list.RemoveAll(other => other.id == id || other.resourceName == entry.resourceName);
         list.Add(entry);

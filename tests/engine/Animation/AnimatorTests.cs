@@ -183,7 +183,8 @@ public sealed class AnimatorTests : IDisposable
     public void Deactivating_the_object_starts_the_animator_afresh_unless_it_keeps_its_state(
         bool keeps, bool enabled, string state)
     {
-        (animator.KeepsStateWhenInactive, animator.Enabled) = (keeps, enabled);
+        animator.KeepsStateWhenInactive = keeps;
+        animator.Enabled = enabled;
         animator.Play("Flash");
         animator.Owner.IsActive = false;
         animator.Owner.IsActive = true;

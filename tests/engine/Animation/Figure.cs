@@ -58,6 +58,9 @@ internal static class Figure
     private static void TurnAxes(SceneObject root, Random random)
     {
         foreach (var (bone, position) in root.SelfAndDescendants().ConvertAll(bone => (bone.Transform, bone.Transform.Position)))
-            (bone.Position, bone.Rotation) = (position, MathUtil.Euler(random.Next(360), random.Next(360), random.Next(360)));
+        {
+            bone.Position = position;
+            bone.Rotation = MathUtil.Euler(random.Next(360), random.Next(360), random.Next(360));
+        }
     }
 }

@@ -27,7 +27,8 @@ public sealed class SpringBoneTests : IDisposable
         List<Vector3> Shake(int framesPerSecond)
         {
             var (spring, tip) = Chain();
-            (spring.Stiffness, spring.Drag) = (stiffness, drag);
+            spring.Stiffness = stiffness;
+            spring.Drag = drag;
             var seen = new List<Vector3>();
             for (var frame = 1; frame <= 4 * framesPerSecond; frame++)
             {
@@ -59,7 +60,8 @@ public sealed class SpringBoneTests : IDisposable
         Assert.All(spring.RootBones[1]!.SelfAndDescendants(), joint =>
             Assert.InRange(Vector3.Distance(joint.Transform.Position, sphere.Offset), 0.11f, 1));
 
-        (sphere.Radius, spring.HitRadius) = (0, 0);
+        sphere.Radius = 0;
+        spring.HitRadius = 0;
         host.Step(3 * rate, 1f / rate);
         Assert.Equal(0, tip.Position.X, 1e-3f);
     }
@@ -70,7 +72,8 @@ public sealed class SpringBoneTests : IDisposable
         var (spring, tip) = Chain();
         spring.Center = spring.Owner;
         host.Step();
-        (spring.Transform.Position, spring.Transform.Rotation) = (new Vector3(5, 0, 0), MathUtil.Euler(0, 0, 90));
+        spring.Transform.Position = new Vector3(5, 0, 0);
+        spring.Transform.Rotation = MathUtil.Euler(0, 0, 90);
         host.Step(1, 0.05f);
         AssertNear(new Vector3(0, -0.4f, 0), spring.Transform.InverseTransformPoint(tip.Position), 1e-3f);
     }
@@ -81,7 +84,8 @@ public sealed class SpringBoneTests : IDisposable
     public void Setup_returns_to_the_old_rest_unless_it_is_forced_to_take_the_pose_for_the_new_one(bool force)
     {
         var (spring, tip) = Chain();
-        (spring.GravityPower, spring.GravityDirection) = (1, Vector3.UnitX);
+        spring.GravityPower = 1;
+        spring.GravityDirection = Vector3.UnitX;
         host.Step(120);
         var blown = tip.Position.X;
 
@@ -99,7 +103,8 @@ public sealed class SpringBoneTests : IDisposable
         spring.Center = spring.Owner;
         spring.Transform.LocalScale = Vector3.Zero;
         host.Step(3);
-        (spring.Transform.LocalScale, spring.Stiffness) = (Vector3.One, float.NaN);
+        spring.Transform.LocalScale = Vector3.One;
+        spring.Stiffness = float.NaN;
         host.Step(3);
         var above = tip.Owner.Parent!.Transform;
         tip.Owner.DestroyNow();

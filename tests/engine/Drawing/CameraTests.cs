@@ -14,7 +14,9 @@ public sealed class CameraTests : DrawingTest
     public void A_point_is_drawn_where_the_camera_says_and_the_ray_from_there_meets_it()
     {
         Host.Resize(300, 200);
-        (Camera.IsOrthographic, Camera.FieldOfView, Camera.Viewport) = (false, 90, new Rect(0.5f, 0, 0.7f, 1));
+        Camera.IsOrthographic = false;
+        Camera.FieldOfView = 90;
+        Camera.Viewport = new Rect(0.5f, 0, 0.7f, 1);
         var point = Show(Square(0.1f), Unlit(Red), x: 2, y: 1).Transform.Position;
         var pixel = Camera.WorldToScreen(point);
         var ray = Camera.ScreenToRay(pixel.AsVector2());
@@ -61,8 +63,10 @@ public sealed class CameraTests : DrawingTest
     public void Edges_are_smooth_when_the_screen_or_the_texture_asks_for_it(
         int antiAliasing, int samples, bool asGpu, bool isSmooth)
     {
-        (Screen.AntiAliasing, Sampling.AlwaysMultisamples) = (antiAliasing, asGpu);
-        (Camera.Target, Camera.Enabled) = (new RenderTexture(64, 64) { Samples = samples }, false);
+        Screen.AntiAliasing = antiAliasing;
+        Sampling.AlwaysMultisamples = asGpu;
+        Camera.Target = new RenderTexture(64, 64) { Samples = samples };
+        Camera.Enabled = false;
         Show(Square(), Unlit(Red)).Transform.LocalEulerAngles = new Vector3(0, 0, 20);
         Camera.Render();
 
@@ -75,10 +79,15 @@ public sealed class CameraTests : DrawingTest
     [InlineData(4, true)]
     public void A_later_camera_draws_over_an_earlier_one_but_only_within_its_viewport(int antiAliasing, bool asGpu)
     {
-        (Screen.AntiAliasing, Sampling.AlwaysMultisamples) = (antiAliasing, asGpu);
+        Screen.AntiAliasing = antiAliasing;
+        Sampling.AlwaysMultisamples = asGpu;
         var inset = Camera.Owner.Clone().GetComponent<Camera>()!;
-        (Camera.Order, Camera.Clear, Camera.Viewport) = (1, CameraClear.Depth, new Rect(0, 0, 0.5f, 0.5f));
-        (inset.BackgroundColor, inset.CullingMask, inset.AllowMultisampling) = (Blue, 0, false);
+        Camera.Order = 1;
+        Camera.Clear = CameraClear.Depth;
+        Camera.Viewport = new Rect(0, 0, 0.5f, 0.5f);
+        inset.BackgroundColor = Blue;
+        inset.CullingMask = 0;
+        inset.AllowMultisampling = false;
         Show(Square(), Unlit(Red), x: 1);
         var picture = Draw($"viewport-{antiAliasing}");
 
@@ -90,7 +99,8 @@ public sealed class CameraTests : DrawingTest
     [Fact]
     public void A_camera_that_keeps_the_colours_does_not_blur_them()
     {
-        (Camera.Target, Camera.Clear) = (new RenderTexture(2, 2), CameraClear.Depth);
+        Camera.Target = new RenderTexture(2, 2);
+        Camera.Clear = CameraClear.Depth;
         FullScreenPass.Draw(Quarters(), Camera.Target);
         Camera.Render();
 
@@ -100,7 +110,8 @@ public sealed class CameraTests : DrawingTest
     [Fact]
     public void A_texture_reads_as_none_while_it_is_being_drawn_into()
     {
-        (Camera.Target, Camera.AllowMultisampling) = (new RenderTexture(8, 8), false);
+        Camera.Target = new RenderTexture(8, 8);
+        Camera.AllowMultisampling = false;
         Show(Square(), Unlit(Red)).Material!.SetTexture("_MainTex", Camera.Target);
         Camera.Render();
 
@@ -175,7 +186,8 @@ public sealed class CameraTests : DrawingTest
     public void A_frame_with_moving_bones_shapes_and_colours_allocates_nothing()
     {
         var (mesh, material, bone) = (Square(), new RenderMaterial(Shader.ToonName), new SceneObject("Bone"));
-        (mesh.BoneWeights, mesh.BindPoses) = ([.. Enumerable.Repeat(BoneWeight.Rigid(0), 4)], [Matrix4x4.Identity]);
+        mesh.BoneWeights = [.. Enumerable.Repeat(BoneWeight.Rigid(0), 4)];
+        mesh.BindPoses = [Matrix4x4.Identity];
         mesh.AddBlendShapeFrame("Grow", 100, mesh.Vertices);
         material.SetTexture("_MainTex", Quarters());
         var skin = bone.AddComponent(new SkinnedRenderer { Mesh = mesh, Material = material, Bones = [bone] });

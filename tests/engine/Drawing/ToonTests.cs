@@ -32,7 +32,8 @@ public sealed class ToonTests : DrawingTest
         }, Lit * new Color(1, 0.75f, 0.5f)),
         ["ambient light"] = (test =>
         {
-            (test.light.Enabled, Light.Ambient) = (false, Grey);
+            test.light.Enabled = false;
+            Light.Ambient = Grey;
             test.toon.SetFloat("_IndirectLightIntensity", 0.5f);
         }, Lit * Grey * Grey),
         ["a lesser light in the shade"] = (test =>
@@ -70,7 +71,8 @@ public sealed class ToonTests : DrawingTest
 
     public ToonTests()
     {
-        (Light.Ambient, Camera.BackgroundColor) = (Color.Black, Blue);
+        Light.Ambient = Color.Black;
+        Camera.BackgroundColor = Blue;
         toon.SetColor("_Color", Lit);
         toon.SetColor("_ShadeColor", Shade);
     }
@@ -154,7 +156,8 @@ public sealed class ToonTests : DrawingTest
     public void An_outline_keeps_its_width_in_the_world_or_on_the_screen(int mode, float width, float size, int pixels)
     {
         Host.Resize(300, 200);
-        (Camera.OrthographicSize, Screen.AntiAliasing) = (size, 0);
+        Camera.OrthographicSize = size;
+        Screen.AntiAliasing = 0;
         ShowToon(Ball(), ("_OutlineWidthMode", mode), ("_OutlineWidth", width));
         var picture = Draw($"toon-outline-{mode}-{width}-{size}");
 
@@ -177,7 +180,9 @@ public sealed class ToonTests : DrawingTest
     [Fact]
     public void An_outline_on_the_screen_thins_beyond_its_greatest_distance()
     {
-        (Camera.IsOrthographic, Camera.FieldOfView, Screen.AntiAliasing) = (false, 30, 0);
+        Camera.IsOrthographic = false;
+        Camera.FieldOfView = 30;
+        Screen.AntiAliasing = 0;
         ShowToon(Ball(), ("_OutlineWidthMode", 2), ("_OutlineWidth", 10), ("_OutlineScaledMaxDistance", 2.5f));
         var picture = Host.Draw();
 
@@ -216,7 +221,8 @@ public sealed class ToonTests : DrawingTest
     [InlineData(ToonBlendMode.TransparentWithDepth, 0.25f, 0.25f, 2501)]
     public void The_blend_mode_decides_what_alpha_does(ToonBlendMode mode, float alpha, float shown, int queue)
     {
-        (toon.RenderQueue, toon.Keywords) = (2990, ["_ALPHATEST_ON", "_ALPHABLEND_ON"]);
+        toon.RenderQueue = 2990;
+        toon.Keywords = ["_ALPHATEST_ON", "_ALPHABLEND_ON"];
         toon.SetColor("_Color", Lit with { A = alpha });
         ShowToon(Square(), ("_BlendMode", (int)mode));
 

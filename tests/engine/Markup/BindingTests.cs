@@ -52,7 +52,8 @@ public sealed class BindingTests : IDisposable
     [Fact]
     public void What_came_from_the_view_model_is_never_written_back_even_where_a_control_cuts_it()
     {
-        (person.Height, person.Name) = (7, "Bartholomew");
+        person.Height = 7;
+        person.Name = "Bartholomew";
         person.TakeWrites();
         var slider = Show(new Slider { [Slider.ValueProperty] = Bind<Person>(p => p.Height) });
         var field = Show(new InputField { CharacterLimit = 4, [InputField.TextProperty] = Bind<Person>(p => p.Name) });

@@ -51,7 +51,8 @@ public sealed class PageTests : IDisposable
         host.Step();
         Assert.Equal((new Rect(10, 80, 200, 400), confirm[0].Body), (shown.Body!.WorldArea, Focus.Current));
 
-        (shown.IsActive, hidden.IsActive) = (false, true);
+        shown.IsActive = false;
+        hidden.IsActive = true;
         host.Step();
         Assert.Equal((confirm[1].Body, false), (Focus.Current, Focus.IsVisible));
     }

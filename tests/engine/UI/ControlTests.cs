@@ -2,7 +2,7 @@ using System.Text.Json;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 

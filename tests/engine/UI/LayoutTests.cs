@@ -1,6 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -16,8 +16,11 @@ public sealed class LayoutTests : UITest
         (float Min, float Preferred, float Flexible)[] asked =
             [(0, 6, 1), (70, 0, 0), (0, 6, 0), (10, 0, 0), (0, 6, 0), (25.585f, 50, 0), (0, 6, 1)];
         var members = asked.Select(sizes =>
-            Child(row, new LayoutOverride { MinWidth = sizes.Min, PreferredWidth = sizes.Preferred,
-                FlexibleWidth = sizes.Flexible })).ToList();
+            Child(row, new LayoutOverride
+            {
+                MinWidth = sizes.Min, PreferredWidth = sizes.Preferred,
+                FlexibleWidth = sizes.Flexible
+            })).ToList();
 
         Host.Step();
 
@@ -44,8 +47,11 @@ public sealed class LayoutTests : UITest
     [InlineData(Alignment.LowerRight, 56, 4)]
     public void Members_that_do_not_expand_are_aligned_inside_the_padding(Alignment alignment, float x, float y)
     {
-        var group = new StackLayout { ExpandsWidth = false, ExpandsHeight = false, Spacing = 2, Padding = new(1, 2, -3, 4),
-            ChildAlignment = alignment };
+        var group = new StackLayout
+        {
+            ExpandsWidth = false, ExpandsHeight = false, Spacing = 2, Padding = new(1, 2, -3, 4),
+            ChildAlignment = alignment
+        };
         var row = Box(Root, 0, 0, 100, 50, group);
         Child(row, new LayoutOverride { PreferredWidth = 500 }).Owner.IsActive = false;
         var ignored = Child(row, new LayoutOverride { IgnoreLayout = true }).Fill();
@@ -101,8 +107,11 @@ public sealed class LayoutTests : UITest
     public void A_grid_puts_the_fourth_of_five_members_in_its_cell(
         GridConstraint constraint, Axis axis, GridCorner corner, float x, float y)
     {
-        var cells = new GridLayout { CellSize = new(20, 10), Spacing = new(5), Constraint = constraint, StartAxis = axis,
-            StartCorner = corner };
+        var cells = new GridLayout
+        {
+            CellSize = new(20, 10), Spacing = new(5), Constraint = constraint, StartAxis = axis,
+            StartCorner = corner
+        };
         var grid = Box(Root, 0, 0, 70, 55, cells);
         var members = Enumerable.Range(0, 5).Select(_ => Child(grid)).ToList();
 

@@ -1,7 +1,7 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 

@@ -1,6 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -19,7 +19,8 @@ public sealed class PointerTests : UITest
         Child(Box(Root, 0, 0, 50, 50, new GraphicGroup { TakesHits = false }), Solid());
         Box(Box(Root, 0, 0, 20, 20, new RectClip()), 0, 0, 50, 50, clipped);
         var bar = Box(Root, 80, 98, 40, 4, turned);
-        (bar.LocalEulerAngles, bar.LocalScale) = (new Vector3(0, 0, 45), new Vector3(-1, 1, 1));
+        bar.LocalEulerAngles = new Vector3(0, 0, 45);
+        bar.LocalScale = new Vector3(-1, 1, 1);
 
         Assert.Equal([clipped, clear, back], HitTest.All(new(39, 39)));
         Assert.Equal([clear, back], HitTest.All(new(41, 39)));

@@ -1,6 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -19,8 +19,11 @@ internal sealed class SamplePage
         Child(page, new TextGraphic { Text = "Components　コンポーネント", Font = Font.Bold, FontSize = 9 });
         Child(page, Label("Plain, <b>bold</b>, <i>italic</i>, <color=#0096fa>coloured</color> and <size=9>larger</size> " +
                         "words wrap at blanks. 日本語の文章は「句読点」を行頭に置かずに、折り返します。 Ελληνικά ✓"));
-        Child(page, new TextGraphic { Text = string.Concat(Enumerable.Repeat("A name that is far too long. ", 9)), FontSize = 6,
-            Ellipsis = true }, Tall(8));
+        Child(page, new TextGraphic
+        {
+            Text = string.Concat(Enumerable.Repeat("A name that is far too long. ", 9)), FontSize = 6,
+            Ellipsis = true
+        }, Tall(8));
         AddButtons();
         AddSlider();
         Name = AddField("Character name", isMultiline: false);
@@ -48,8 +51,11 @@ internal sealed class SamplePage
         foreach (var (text, interactable) in new[] { ("保存 Save", true), ("Disabled", false) })
         {
             var pill = new RoundedBox(88) { Color = Accent };
-            var label = new TextGraphic { Text = text, Font = Font.Bold, FontSize = 7, Color = Color.White,
-                Alignment = Alignment.MiddleCenter };
+            var label = new TextGraphic
+            {
+                Text = text, Font = Font.Bold, FontSize = 7, Color = Color.White,
+                Alignment = Alignment.MiddleCenter
+            };
             Child(Child(row, pill, new ButtonControl { TargetGraphic = pill, Interactable = interactable },
                 new StackLayout { Padding = new(12, 12) }), label);
         }
@@ -100,8 +106,11 @@ internal sealed class SamplePage
             row,
             new ImageGraphic { Sprite = sprite, Mode = ImageMode.Filled, FillOrigin = FillOrigin.Clockwise, FillAmount = 0.7f },
             Tall(21, 21));
-        var glyph = new TextGraphic { Text = "あ", Font = Font.Bold, FontSize = 21, Alignment = Alignment.MiddleCenter,
-            AlignByGeometry = true };
+        var glyph = new TextGraphic
+        {
+            Text = "あ", Font = Font.Bold, FontSize = 21, Alignment = Alignment.MiddleCenter,
+            AlignByGeometry = true
+        };
         var mask = Child(row, glyph, new ShapeMask { ShowsGraphic = false }, Tall(21, 21));
         Child(mask, new ImageGraphic { Sprite = sprite }).Fill();
     }

@@ -1,6 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -41,7 +41,8 @@ public sealed class ScrollViewTests : UITest
     [InlineData(ScrollMovement.Unrestricted, -80, -80)]
     public void Content_pulled_past_its_end_gives_way_as_its_movement_says(ScrollMovement movement, float pulled, float atRest)
     {
-        (scroll.Movement, scroll.Inertia) = (movement, false);
+        scroll.Movement = movement;
+        scroll.Inertia = false;
         Host.MouseDown(new(100, 180));
         Host.Do(new MouseMoved(new(100, 20)));
         Assert.Equal(pulled, list.AnchoredPosition.Y, 0.01f);

@@ -1,6 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
-using static Kelvo.Engine.Tests.UI.Elements;
+using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
 
@@ -13,7 +13,8 @@ public sealed class TextFieldTests : UITest
     public TextFieldTests()
     {
         Child(Box(Root, 0, 0, 50, 40, field, label), placeholder).Fill();
-        (field.Label, field.Placeholder) = (label, placeholder);
+        field.Label = label;
+        field.Placeholder = placeholder;
         field.Changed.AddListener(changes.Add);
         Host.Click(field.Rect);
         Host.Step(30);
@@ -71,7 +72,9 @@ public sealed class TextFieldTests : UITest
     [InlineData(FieldContent.WholeNumber, 0, "1.5", "15")]
     public void A_field_takes_only_what_it_may_hold(FieldContent content, int limit, string pasted, string expected)
     {
-        (field.Content, field.CharacterLimit, Clipboard.Text) = (content, limit, pasted);
+        field.Content = content;
+        field.CharacterLimit = limit;
+        Clipboard.Text = pasted;
 
         Host.Press(Key.V, KeyModifiers.Control);
 
@@ -118,7 +121,8 @@ public sealed class TextFieldTests : UITest
     public void What_a_page_writes_into_the_label_afterwards_is_not_shown()
     {
         field.Text = "Mine";
-        (label.Text, placeholder.Enabled) = ("New Text", true);
+        label.Text = "New Text";
+        placeholder.Enabled = true;
 
         Host.Step();
 

@@ -10,7 +10,8 @@ public class VrmWriterTests : ForeignModelTest
     public VrmWriterTests()
     {
         var hips = Model.FindChild("Hips")!.Transform;
-        (hips.LocalRotation, hips.LocalScale) = (MathUtil.Euler(10, 20, 30), new Vector3(1.2f, 0.8f, 1));
+        hips.LocalRotation = MathUtil.Euler(10, 20, 30);
+        hips.LocalScale = new Vector3(1.2f, 0.8f, 1);
         Model.FindDescendant("Hair")!.Transform.LocalRotation = MathUtil.Euler(0, 40, 0);
         VrmImporter.ShowMeshes(Model);
         Shine(new Vector3(1, -1, 1));

@@ -19,7 +19,8 @@ public abstract class AssetBundleLoader : IBundleLoader
             throw new InvalidOperationException(
                 $"{GetType().Name} does not support synchronous loading for bundle {address.bundle}");
 
-        (result, cache) = (prepared.Cache.GetOwned(), prepared.Cache);
+        result = prepared.Cache.GetOwned();
+        cache = prepared.Cache;
     }
 
     public void LoadAsync(

@@ -47,7 +47,8 @@ internal sealed class LazyBundleLoadOperation : IDisposable
 
     private void PrimaryOnSuccessHandler(IReadOnlyFileSystem files, IUnownedResourceCache<IReadOnlyFileSystem> cache)
     {
-        (status, unownedResourceCache) = (OperationStatus.Success, cache);
+        status = OperationStatus.Success;
+        unownedResourceCache = cache;
         if (disposed || eventListeners.Count == 0)
         {
             files.Dispose();

@@ -9,8 +9,12 @@ public sealed class ContentBundle
 {
     private readonly KelvoCoreAssetCatalog catalog;
 
-    internal ContentBundle(string name, bool isEager, KelvoCoreAssetCatalog catalog) =>
-        (Name, IsEager, this.catalog) = (name, isEager, catalog);
+    internal ContentBundle(string name, bool isEager, KelvoCoreAssetCatalog catalog)
+    {
+        Name = name;
+        IsEager = isEager;
+        this.catalog = catalog;
+    }
 
     public string Name { get; }
 

@@ -28,7 +28,10 @@ public static class BoneTransformApplyUtil
         }
     }
 
-    internal static void Place(SceneObject bone, Transform pose) =>
-        (bone.Transform.LocalPosition, bone.Transform.LocalRotation, bone.Transform.LocalScale) =
-            (pose.Position, pose.Rotation, pose.Scale);
+    internal static void Place(SceneObject bone, Transform pose)
+    {
+        bone.Transform.LocalPosition = pose.Position;
+        bone.Transform.LocalRotation = pose.Rotation;
+        bone.Transform.LocalScale = pose.Scale;
+    }
 }

@@ -31,15 +31,19 @@ public static class PartBuildUtil
             if (isStale || renderer.Mesh != mesh)
             {
                 var source = partState.GetMeshState().GetMesh();
-                (renderer.Bones, renderer.Mesh, renderer.Materials) =
-                    (skeletonStructure.GetBoneTransforms(source.BoneNames), mesh, materials);
+                renderer.Bones = skeletonStructure.GetBoneTransforms(source.BoneNames);
+                renderer.Mesh = mesh;
+                renderer.Materials = materials;
                 if (partState.GetBlendShapeValues() is { } values)
                     renderer.BlendShapeWeights = [.. cache.BlendShapeWeights = WeightsByIndex(values, source, mesh)];
             }
         }
 
         if (isStale)
-            (cache.AttachmentDelegates, cache.Revision) = ([.. partState.GetAttachmentDelegates()], partState.Revision);
+        {
+            cache.AttachmentDelegates = [.. partState.GetAttachmentDelegates()];
+            cache.Revision = partState.Revision;
+        }
 
         return cache.CachedSceneObject;
     }

@@ -13,7 +13,10 @@ public readonly struct CatmullRomSpline3
 
     public CatmullRomSpline3(float alpha, Vector3 p0, Vector3 p1, Vector3 p2, Vector3 p3)
     {
-        (this.p0, this.p1, this.p2, this.p3) = (p0, p1, p2, p3);
+        this.p0 = p0;
+        this.p1 = p1;
+        this.p2 = p2;
+        this.p3 = p3;
         t1 = GetT(alpha, 0, p0, p1);
         t2 = GetT(alpha, t1, p1, p2);
         t3 = GetT(alpha, t2, p2, p3);

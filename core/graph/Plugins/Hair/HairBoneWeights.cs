@@ -44,7 +44,10 @@ public sealed class HairBoneWeights
             var pastStart = Vector3.Dot(point - joints[i], separationPlaneDirs[i]);
             var pastEnd = Vector3.Dot(point - joints[i + 1], separationPlaneDirs[i + 1]);
             if (pastStart >= 0 && pastEnd < 0 && DistanceToSegment(point, i) is var distance && distance <= best)
-                (result, best) = (WeightInSegment(i, ShareOfSegment(i, pastStart, pastEnd)), distance);
+            {
+                result = WeightInSegment(i, ShareOfSegment(i, pastStart, pastEnd));
+                best = distance;
+            }
         }
 
         return result;

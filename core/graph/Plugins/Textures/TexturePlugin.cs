@@ -23,7 +23,9 @@ public abstract class TexturePlugin : IPluginImplementation
     /// <param name="fixedSize">The output's width and height; without it, those of the layer below.</param>
     private protected TexturePlugin(string name, PluginInputKey[] inputKeys, int? fixedSize = null)
     {
-        (this.name, this.inputKeys, this.fixedSize) = (name, inputKeys, fixedSize);
+        this.name = name;
+        this.inputKeys = inputKeys;
+        this.fixedSize = fixedSize;
         target = new RenderTarget(name, fixedSize ?? 1, fixedSize ?? 1);
     }
 
@@ -53,7 +55,8 @@ public abstract class TexturePlugin : IPluginImplementation
         var destination = target.OfSize(fixedSize ?? inputs[0].Width, fixedSize ?? inputs[0].Height);
 
         // A layered texture takes the place of its image in materials, so it has to tile as that does.
-        (destination.Wrap, destination.Filter) = (inputs[0].Wrap, inputs[0].Filter);
+        destination.Wrap = inputs[0].Wrap;
+        destination.Filter = inputs[0].Filter;
         Publish();
         Draw(inputs, destination);
         args.NotifyUpdated();

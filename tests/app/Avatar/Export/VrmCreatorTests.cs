@@ -1,21 +1,18 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
 using Kelvo.Main;
 using Kelvo.Main.ModelEditor;
-using Kelvo.Tests.Avatar;
 using KelvoCore.Common.ScriptableObjects;
 
-namespace Kelvo.Tests.Vrm;
+namespace Kelvo.Tests;
 
 public sealed class VrmCreatorTests : IDisposable
 {
     private readonly TestHost host = new();
     private readonly StarterCharacter character;
-    private readonly View.VrmCreator creator = new();
+    private readonly VrmCreatorNode creator = new();
     private readonly Element page;
     private readonly List<object> answers = [];
 

@@ -3,7 +3,7 @@ using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
 
-namespace Kelvo.Tests.Vrm;
+namespace Kelvo.Tests;
 
 public sealed class VrmModelUtilTests : IDisposable
 {
@@ -22,7 +22,8 @@ public sealed class VrmModelUtilTests : IDisposable
         RenderMaterial[] materials =
             [.. "Skin Skin Skin Skin_1".Split().Select(name => new RenderMaterial(Shader.UnlitName) { Name = name })];
         var (body, nameless) = (Part("Body"), Part(""));
-        (body.Materials, nameless.Materials) = (materials[..2], materials);
+        body.Materials = materials[..2];
+        nameless.Materials = materials;
 
         VrmModelUtil.RenameDuplicatedMaterialNames(root);
         VrmModelUtil.AddNameToUnnamedMeshes(root);

@@ -1,10 +1,9 @@
 using Kelvo.Main.Character.Model;
 using KelvoCore.Common.Types;
 using KelvoCore.ModelIR.Context.State;
-using KelvoCore.Tests.Optimizer;
-using static KelvoCore.Tests.Optimizer.SmallParts;
+using static Kelvo.Testing.SmallParts;
 
-namespace Kelvo.Tests.Vrm;
+namespace Kelvo.Tests;
 
 public class VrmStateOptimizerTests
 {

@@ -6,7 +6,7 @@ using Kelvo.Engine.Hosting;
 using Kelvo.LocalServices;
 using KelvoCore.AssetStorage;
 
-namespace Kelvo.Tests.AssetStorage;
+namespace Kelvo.Tests;
 
 public sealed class CatalogDownloadTests : IDisposable
 {

@@ -1,6 +1,6 @@
 using System.Net.Sockets;
 using System.Text;
-using Kelvo.Engine;
+using Kelvo.Desktop;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
@@ -10,7 +10,7 @@ using Kelvo.Services;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common.SpecificTypes;
 
-namespace Kelvo.Tests.AssetStorage;
+namespace Kelvo.Tests;
 
 public sealed class LocalAssetsTests : IDisposable
 {
@@ -59,12 +59,12 @@ public sealed class LocalAssetsTests : IDisposable
         writer.Lazy("extras").AddAsset("Hat", "hat", [4]);
         writer.WriteTo(Content);
         var dying = ServiceHost.Start(Content);
-        var door = dying.Door;
-        Announce(door);
+        var address = dying.ConnectAddress;
+        Announce(address);
         var assets = host.Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail));
 
         dying.Dispose();
-        host.StepUntil(() => File.ReadAllText(AddressFile) != door.AbsoluteUri);
+        host.StepUntil(() => File.ReadAllText(AddressFile) != address.AbsoluteUri);
         Assert.Equal([4], host.Await<byte[]>((done, fail) => assets.Storage.GetAssetBytesAsync("hat", new(null), done, fail)));
 
         assets.Dispose();
@@ -97,7 +97,7 @@ public sealed class LocalAssetsTests : IDisposable
         Assert.Empty(host.Errors);
     }
 
-    private void Announce(Uri door) => SafeFile.Replace(AddressFile, Encoding.UTF8.GetBytes(door.AbsoluteUri));
+    private void Announce(Uri address) => SafeFile.Replace(AddressFile, Encoding.UTF8.GetBytes(address.AbsoluteUri));
 
     private void WaitForServicesToEnd() => Assert.True(SpinWait.SpinUntil(() =>
     {

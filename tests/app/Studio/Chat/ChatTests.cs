@@ -1,15 +1,9 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Markup;
 using Kelvo.Engine.Scenes;
-using Kelvo.Engine.UI;
 using Kelvo.Studio.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
 using Hud = Kelvo.Studio.UI.View;
 
-namespace Kelvo.Tests.Studio;
+namespace Kelvo.Tests;
 
 public sealed class ChatTests : HudTest
 {
@@ -37,7 +31,9 @@ public sealed class ChatTests : HudTest
     [Fact]
     public void A_bubble_follows_its_speaker_in_screen_pixels_and_stays_when_the_speaker_has_gone()
     {
-        (Camera.Target, Camera.IsOrthographic, Camera.OrthographicSize) = (new RenderTexture(200, 200), true, 1);
+        Camera.Target = new RenderTexture(200, 200);
+        Camera.IsOrthographic = true;
+        Camera.OrthographicSize = 1;
         head.Transform.Position = new Vector3(0, -1.1f, 5);
         bubbles.Body!.Add(new SpeechBubbleData(Camera, 2, head, "Hi"));
         Assert.Equal(new Vector3(200, 100, 0), Vector3.Round(Bubbles[0].Transform.Position));

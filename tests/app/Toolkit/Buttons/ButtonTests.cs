@@ -1,12 +1,6 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using Kelvo.View;
-using static Kelvo.Engine.Markup.AxisLayout;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 public sealed class ButtonTests : PageTest
 {
@@ -69,7 +63,7 @@ public sealed class ButtonTests : PageTest
     {
         var row = Show(new Element
         {
-            Children = { new Image(), new View.PointerHoldEventEmitter { OnPointerHold = { _ => clicks++ } } },
+            Children = { new Image(), new PointerHoldEventEmitterNode { OnPointerHold = { _ => clicks++ } } },
         });
         Time.Scale = 0;
 

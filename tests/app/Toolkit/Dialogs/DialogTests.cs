@@ -1,10 +1,6 @@
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.View;
-using Kelvo.View.Icons;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 public sealed class DialogTests : PageTest
 {

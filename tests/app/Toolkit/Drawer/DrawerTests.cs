@@ -1,11 +1,6 @@
-using Kelvo.Engine;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
 using Kelvo.Studio.UI.Drawer.View;
-using Kelvo.View;
-using static Kelvo.Engine.Markup.AxisLayout;
 
-namespace Kelvo.Tests.Studio;
+namespace Kelvo.Tests;
 
 /// <summary>
 /// A drawer of 100 beside a stage, in a safe area with insets of 20 on the left, 10 on the right, 15 below and 25 above.
@@ -110,7 +105,9 @@ public sealed class DrawerTests : HudTest
 
     private void ShowAt(LayoutMode mode)
     {
-        (drawer.Mode, drawer.OuterSafeArea, drawer.OuterSize) = (mode, SafeArea, new Vector2(190, 340));
+        drawer.Mode = mode;
+        drawer.OuterSafeArea = SafeArea;
+        drawer.OuterSize = new Vector2(190, 340);
         drawer.Content.Children.Add(new Image());
         MarkupNode group = mode is LayoutMode.Left or LayoutMode.Right
             ? new HorizontalLayoutGroup { ExpandsWidth = false }

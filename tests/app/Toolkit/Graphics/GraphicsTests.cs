@@ -1,12 +1,6 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Markup;
-using Kelvo.UI.View;
-using Kelvo.View.Colors;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.UI.Colors;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 public sealed class GraphicsTests : PageTest
 {

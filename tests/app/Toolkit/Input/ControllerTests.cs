@@ -1,11 +1,7 @@
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
 using Kelvo.Studio.UI.Controller.View;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
 
-namespace Kelvo.Tests.Studio;
+namespace Kelvo.Tests;
 
 /// <summary>A stick of radius 16 around (40, 40) and a jump button around (150, 40).</summary>
 public sealed class ControllerTests : HudTest

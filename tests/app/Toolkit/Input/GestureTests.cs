@@ -1,12 +1,8 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
 using Kelvo.Touch;
 using static Kelvo.Engine.Hosting.FingerPhase;
-using static Kelvo.Engine.Markup.AxisLayout;
 
-namespace Kelvo.Tests.Touch;
+namespace Kelvo.Tests;
 
 /// <summary>A gesture area over the whole screen at 100 dots per inch, with something else on its lower left corner.</summary>
 public sealed class GestureTests : IDisposable
@@ -18,7 +14,7 @@ public sealed class GestureTests : IDisposable
     public GestureTests()
     {
         host.Resize(1000, 1000, displayScale: 100f / 72 / 3);
-        var gesture = new Kelvo.Touch.View.TransformGesture
+        var gesture = new TransformGestureNode
         {
             OnSetDelta = { value => Hear("delta", value) },
             OnSetPan = { value => Hear("pan", value) },
@@ -55,7 +51,7 @@ public sealed class GestureTests : IDisposable
     [Fact]
     public void A_tap_tells_where_it_began_and_leaves_no_finger_behind_when_it_hides_the_area()
     {
-        area.Children.OfType<Kelvo.Touch.View.TransformGesture>().Single().OnTap.AddListener(_ => area.IsActive = false);
+        area.Children.OfType<TransformGestureNode>().Single().OnTap.AddListener(_ => area.IsActive = false);
         Frame(Touch(1, Down, 200, 200));
         Assert.Equal("tap 200 200", Frame(Touch(1, Up, 203, 201)));
 

@@ -1,9 +1,4 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 public sealed class LayoutTests : PageTest
 {
@@ -16,7 +11,7 @@ public sealed class LayoutTests : PageTest
     public void A_flexible_grid_fits_its_cells_to_its_start_axis(Axis axis, int count, float ratio, float width, float height)
     {
         var tiles = Enumerable.Range(0, 5).Select(_ => new Element()).ToArray();
-        var grid = new View.FlexibleGridLayoutGroup
+        var grid = new FlexibleGridLayoutGroupNode
         {
             StartAxis = axis, NumFittingElements = count, ContentAspectRatio = ratio, VerticalInset = 40,
             Spacing = new(8, 0), Padding = new(Left: 16, Right: 16),
@@ -34,7 +29,7 @@ public sealed class LayoutTests : PageTest
             X = Fill(),
             Children =
             {
-                new View.FlexibleGridLayoutGroup { NumFittingElements = 2 },
+                new FlexibleGridLayoutGroupNode { NumFittingElements = 2 },
                 new ContentSizeFitter { Vertical = ContentFit.Preferred },
                 new Element(), new Element(), new Element(),
             },
@@ -65,7 +60,7 @@ public sealed class LayoutTests : PageTest
     public void A_square_tile_follows_its_rows_height_and_its_emitter_ends_on_each_settled_size()
     {
         var sizes = new List<Vector2>();
-        var emitter = new View.DimensionChangeEventEmitter { OnDimensionChange = { rect => sizes.Add(rect.Size) } };
+        var emitter = new DimensionChangeEventEmitterNode { OnDimensionChange = { rect => sizes.Add(rect.Size) } };
         var tile = new Element { Children = { new SquareWidthLayoutElement(), emitter } };
         var row = Show(new Element
         {

@@ -1,11 +1,6 @@
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
 
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 /// <summary>Five pages of 400 units.</summary>
 public sealed class PagerTests : PageTest

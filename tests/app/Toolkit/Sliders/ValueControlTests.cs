@@ -1,11 +1,4 @@
-using Kelvo.Engine.Markup;
-using Kelvo.Engine.UI;
-using Kelvo.UI.View;
-using Kelvo.View;
-using static Kelvo.Engine.Markup.AxisLayout;
-using static Kelvo.Engine.Markup.Binding;
-
-namespace Kelvo.Tests.Toolkit;
+namespace Kelvo.Tests;
 
 /// <summary>Sliders, the progress bar, the loading indicator and the check box, each in a box of 100 by 100.</summary>
 public sealed class ValueControlTests : PageTest

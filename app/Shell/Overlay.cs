@@ -1,0 +1,35 @@
+namespace Kelvo.Main;
+
+/// <summary>What can lie over a screen and take its input; at most one does.</summary>
+public enum Overlay
+{
+    None = 0,
+    CharacterNaming = 1,
+    Drawer = 2,
+    ModelEditionsCancellation = 3,
+    Share = 4,
+    LoginFailureMessage = 5,
+    UpdateRequiredMessage = 6,
+    MaintenanceMessage = 7,
+    LogoutConfirmation = 8,
+    UserAgreement = 9,
+    ModelNaming = 10,
+    WorldInvitationConfirmation = 11,
+    UpdateApplicationConfirmation = 12,
+    PrivacyPolicyConfirmation = 13,
+    UpdateAssetBundle = 14,
+    RequireToBackToHomeToAcceptInvitation = 15,
+    RequireToBackToHomeToShooting = 16,
+    VrmUploadFailureMessage = 17,
+    DeleteCharacterConfirmation = 18,
+    DeleteModelConfirmation = 19,
+    DeleteAccountDataConfirmation = 20,
+    CharacterRenaming = 21,
+    ModelRenaming = 22,
+    BundleDownloadConfirmation = 29,
+    BundleDownloadProgress = 30,
+    BundleDownloadRetry = 31,
+    StudioFetchFailedMessage = 32,
+    FirstCharacterCreationMessage = 33,
+    RetryFetchPrivacyPolicyUpdateText = 35,
+}
