@@ -12,7 +12,7 @@ public sealed class Scissor : Component
 
     private Camera? camera;
 
-    /// <summary>In fractions of the screen, from its lower left corner.</summary>
+    /// <summary>The part that is drawn, in fractions of the screen from its lower left corner.</summary>
     [Setting]
     public Rect Rect { get; set; } = Whole;
 

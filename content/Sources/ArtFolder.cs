@@ -53,6 +53,6 @@ public sealed class ArtFolder(string root)
             make(JsonSerializer.Deserialize<float[]>(ref reader)!);
 
         public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
-            throw new NotSupportedException();
+            throw new NotSupportedException("The art is only read.");
     }
 }

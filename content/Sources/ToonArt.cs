@@ -19,7 +19,7 @@ public sealed record ToonArt
     public Color RimColor { get; init; }
     public float RimStrength { get; init; }
 
-    /// <summary>In metres.</summary>
+    /// <summary>The width of the outline, in metres.</summary>
     public float OutlineWidth { get; init; }
 
     public Color OutlineColor { get; init; }

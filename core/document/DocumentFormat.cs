@@ -3,7 +3,7 @@ namespace KelvoCore.Common.SpecificTypes;
 /// <summary>The versions that documents and presets are written with, and what their readers derive from a header.</summary>
 public static class DocumentFormat
 {
-    /// <summary>Written into every header.</summary>
+    /// <summary>It is written into every header.</summary>
     public const int SchemaVersion = 5;
 
     /// <summary>The generation of a new document's content; the app's migrations raise older documents to it.</summary>

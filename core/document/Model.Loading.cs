@@ -14,7 +14,7 @@ public sealed partial class Model
         /// <summary>The skeleton and the animator must be rebuilt.</summary>
         public bool needsUpdateAvatar;
 
-        /// <summary>In the order of removal; it includes presets that the same load had brought.</summary>
+        /// <summary>The presets in the order of their removal, including those that the same load had brought.</summary>
         public required List<Transferable> removedTransferables;
 
         public required List<TransferableGroup> removedTransferableGroups;

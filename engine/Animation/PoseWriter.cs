@@ -39,10 +39,12 @@ internal sealed class PoseWriter(SceneObject root, Channel[] channels)
                     target.Value = value;
                     break;
                 case BoneChannel bone when isWritten:
-                    (rotations[(int)bone.Bone], movesBody) = (value.AsQuaternion(), true);
+                    rotations[(int)bone.Bone] = value.AsQuaternion();
+                    movesBody = true;
                     break;
                 case HipsChannel when isWritten:
-                    (hipsOffset, movesBody) = (value.AsVector3(), true);
+                    hipsOffset = value.AsVector3();
+                    movesBody = true;
                     break;
                 case ExpressionChannel expression when isWritten:
                     Face()?.SetWeight(expression.Expression, value.X);

@@ -12,7 +12,7 @@ public sealed class BlendShape
 
     public string Name { get; }
 
-    /// <summary>By rising weight.</summary>
+    /// <summary>The frames are sorted by rising weight.</summary>
     public IReadOnlyList<BlendShapeFrame> Frames => frames;
 
     /// <summary>How much of a frame shows at <paramref name="weight"/>. Beyond the ends, the nearest stretch goes on.</summary>

@@ -18,7 +18,7 @@ public sealed class Camera : Component
     private Matrix4x4? customProjection;
     private bool isRendering;
 
-    /// <summary>From the bottom to the top of the picture, in degrees.</summary>
+    /// <summary>The angle from the bottom to the top of the picture, in degrees.</summary>
     [Setting]
     public float FieldOfView { get; set; } = 60;
 
@@ -81,7 +81,7 @@ public sealed class Camera : Component
     /// <summary>Width over height of <see cref="PixelRect"/>.</summary>
     public float Aspect => PixelRect is { Width: > 0, Height: > 0 } pixels ? pixels.Width / pixels.Height : 1;
 
-    /// <summary>From the world into the camera's own axes, +Z forward; its scale does not count.</summary>
+    /// <summary>The matrix from the world into the camera's own axes, +Z forward; its scale does not count.</summary>
     public Matrix4x4 View =>
         Matrix4x4.CreateTranslation(-Transform.Position)
         * Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(Transform.Rotation));

@@ -19,7 +19,12 @@ public sealed class Texture2D : GpuTexture
     /// <param name="isLinear">Only says that the bytes are data, not colours; sampling is the same.</param>
     public Texture2D(
         int width, int height, TextureFormat format = TextureFormat.Rgba32, bool hasMipmaps = false, bool isLinear = false)
-        : base(width, height) => (Format, HasMipmaps, IsLinear) = (format, hasMipmaps, isLinear);
+        : base(width, height)
+    {
+        Format = format;
+        HasMipmaps = hasMipmaps;
+        IsLinear = isLinear;
+    }
 
     public Texture2D(Picture picture, bool hasMipmaps = false) : this(picture.Width, picture.Height, hasMipmaps: hasMipmaps) =>
         SetPixels(picture.Pixels);

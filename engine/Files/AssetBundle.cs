@@ -12,7 +12,7 @@ namespace Kelvo.Engine.Files;
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {
-    /// <summary>In bytes: a bundle is read into memory whole.</summary>
+    /// <summary>The limit in bytes, since a bundle is read into memory whole.</summary>
     public const int LargestFile = 1 << 30;
 
     private static SceneObject? templates;

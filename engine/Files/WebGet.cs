@@ -17,7 +17,7 @@ public sealed class WebGet(Uri uri)
     /// <summary>Covers the whole transfer, body included; null waits for ever.</summary>
     public TimeSpan? Timeout { get; init; }
 
-    /// <summary>In bytes; a longer answer is broken off as a network error.</summary>
+    /// <summary>An answer of more bytes than this is broken off as a network error.</summary>
     public long LargestBody { get; init; } = 1 << 28;
 
     /// <summary>The share of the body that has come, 0 to 1; it stays 0 until the end when the server names no length.</summary>

@@ -11,7 +11,7 @@ public sealed record GltfMesh(
     GltfSubmesh[] Submeshes,
     GltfMorphTarget[] MorphTargets)
 {
-    /// <summary>As the screen gets them, not linear.</summary>
+    /// <summary>The vertex colours as the screen gets them, not linear.</summary>
     public Color[] Colors { get; init; } = [];
 }
 

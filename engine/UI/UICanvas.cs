@@ -17,7 +17,7 @@ public sealed class UICanvas : UIComponent
         UIOverlay.Start();
     }
 
-    /// <summary>From the lowest to the topmost.</summary>
+    /// <summary>The shown canvases, from the lowest to the topmost.</summary>
     public static IReadOnlyList<UICanvas> All => Shown;
 
     /// <summary>Pixels for each canvas unit; unless it is set, what the screen recommends.</summary>

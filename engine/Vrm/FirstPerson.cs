@@ -9,7 +9,7 @@ public sealed class FirstPerson : Component
     [Setting]
     public SceneObject? Bone { get => field.OrNull(); set; }
 
-    /// <summary>In the bone's space.</summary>
+    /// <summary>Where the eyes are, in the bone's space.</summary>
     [Setting]
     public Vector3 Offset { get; set; }
 

@@ -10,7 +10,7 @@ public sealed class KelvoCoreControl
     public const string assetResourceName = "Meta/kelvo_core_control.json";
     public const string bundleName = "kelvo-assets-meta";
 
-    /// <summary>No longer offered, though characters may still wear them.</summary>
+    /// <summary>The presets that are no longer offered, though characters may still wear them.</summary>
     public List<string> deprecatedItemResourceNames = [];
 
     public List<string> additionalDefaultItemResourceNamesF00 = [];

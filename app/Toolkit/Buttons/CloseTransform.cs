@@ -5,6 +5,6 @@ public sealed class CloseTransform : Element
 {
     public CloseTransform() => Build(new LayoutElement { PreferredWidth = 21, PreferredHeight = 21 }, Glyph);
 
-    /// <summary>For a button to tint.</summary>
+    /// <summary>The cross itself, for a button to tint.</summary>
     public Text Glyph { get; } = new Icon(Glyphs.Close, 11, Gray60);
 }

@@ -33,10 +33,10 @@ public class ConfirmationDialogTransform : MessageDialogTransform
         set => SetValue(ConfirmationTextProperty, value);
     }
 
-    /// <summary>Of the message.</summary>
+    /// <summary>How the message is aligned.</summary>
     public Alignment Alignment { get => GetValue(AlignmentProperty); set => SetValue(AlignmentProperty, value); }
 
-    /// <summary>Of the confirm button, whose label is white.</summary>
+    /// <summary>The controller of the confirm button, whose label is white.</summary>
     public AnimatorController? RuntimeAnimatorController
     {
         get => GetValue(RuntimeAnimatorControllerProperty);

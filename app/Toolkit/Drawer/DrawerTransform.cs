@@ -27,7 +27,7 @@ public class DrawerTransform : Element
 
     private readonly DrawerRect drawerRect = new();
 
-    /// <summary>By the mode that shows it: each lies on the panel's edge that faces the middle of the screen.</summary>
+    /// <summary>The closer of each mode; it lies on the panel's edge that faces the middle of the screen.</summary>
     private readonly Dictionary<LayoutMode, Element> closers;
 
     private bool isClosed = true;

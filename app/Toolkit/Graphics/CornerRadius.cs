@@ -14,7 +14,7 @@ public sealed class CornerRadius : RoundedGraphic
         10, 11, 12, 12, 13, 14, 10, 12, 14, 10, 14, 15, 10, 15, 17, 10, 17, 19, 19, 18, 17, 17, 16, 15, 10, 19, 0,
     ];
 
-    /// <summary>As a rule <see cref="Sprite.Arc"/>; without one nothing is drawn.</summary>
+    /// <summary>The picture of a corner, as a rule <see cref="Sprite.Arc"/>; without one nothing is drawn.</summary>
     [Setting] public Sprite? Sprite { get => field.OrNull(); set => SetMesh(ref field, value); }
 
     public override GpuTexture? Texture => Sprite?.Texture;

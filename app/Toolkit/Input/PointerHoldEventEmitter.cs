@@ -11,7 +11,7 @@ public sealed class PointerHoldEventEmitter : Control
     // The keyboard cannot hold it.
     public PointerHoldEventEmitter() => IsTabStop = false;
 
-    /// <summary>In seconds of real time.</summary>
+    /// <summary>How long the press must last, in seconds of real time.</summary>
     [Setting] public float Duration { get; set; } = 1;
 
     public Signal<PointerEvent>? OnPointerHold { get; set; }

@@ -21,6 +21,6 @@ public sealed class ProgressBarTransform : Element
         },
     });
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The share that is done, from 0 to 1.</summary>
     public float Progress { get => GetValue(ProgressProperty); set => SetValue(ProgressProperty, value); }
 }

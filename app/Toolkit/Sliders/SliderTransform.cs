@@ -52,7 +52,9 @@ public sealed class SliderTransform : Element
         fill.LayAlong(isVertical, along: Fixed(0), across: Fill());
         handle.LayAlong(isVertical, along: Fixed(HandleSize), across: Fill());
         slideArea.LayAlong(isVertical, along: Fill(4, -4), across: Fixed(HandleSize));
-        (sizes.FlexibleWidth, sizes.PreferredWidth) = isVertical ? (-1f, Thickness) : (FlexibleLength, -1f);
-        (sizes.FlexibleHeight, sizes.PreferredHeight) = isVertical ? (FlexibleLength, -1f) : (-1f, Thickness);
+        sizes.FlexibleWidth = isVertical ? -1 : FlexibleLength;
+        sizes.PreferredWidth = isVertical ? Thickness : -1;
+        sizes.FlexibleHeight = isVertical ? FlexibleLength : -1;
+        sizes.PreferredHeight = isVertical ? -1 : Thickness;
     }
 }

@@ -13,7 +13,7 @@ public sealed class SerializableVRMSpringBoneAttachmentSettings : IProtobufConve
     public Vector3 GravityDir { get; set; }
     public float DragForce { get; set; }
 
-    /// <summary>Only carried along: the centre is always the bone "Root".</summary>
+    /// <summary>This is only carried along: the centre is always the bone "Root".</summary>
     public string? CenterId { get; set; }
 
     public string[] RootBonesId { get; set; } = [];

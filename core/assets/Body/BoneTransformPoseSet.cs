@@ -8,7 +8,7 @@ public sealed class BoneTransformPoseSet : IProtobufConvertibleAsset<Pb.BoneTran
     /// <summary>Replaces the skeleton's own transforms of the bones that it lists.</summary>
     public BoneTransformPose InitialPose { get; set; } = new();
 
-    /// <summary>By parameter name, what the parameter changes at weight 1.</summary>
+    /// <summary>What each parameter changes at weight 1, by its name.</summary>
     public OrderedDictionary<string, BoneTransformPoseDifference> BoneTransformPoseDifferences { get; set; } = [];
 
     public void FromProtobuf(Pb.BoneTransformPoseSet serialized)

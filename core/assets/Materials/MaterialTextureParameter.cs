@@ -35,7 +35,7 @@ public sealed class MaterialTextureParameter : IProtobufConvertibleObject<Pb.Mat
             MaterialTextureParameterReferenceType.None => new(),
             MaterialTextureParameterReferenceType.Asset => new() { DefaultTextureAssetId = assetId },
             MaterialTextureParameterReferenceType.GlobalResource => new() { DefaultGlobalResourceId = globalResourceId },
-            _ => throw new InvalidOperationException(),
+            _ => throw new InvalidOperationException($"{Type} is no kind of texture reference."),
         };
         message.Key = Key;
         message.DefaultTextureOffset = DefaultTextureOffset.ToKelvo();

@@ -7,7 +7,7 @@ public sealed class EagerBundlePreparationInfo(IEnumerable<EagerBundlePreparatio
 
     public int TotalDownloadCount => downloadBundles.Length;
 
-    /// <summary>In bytes. The sizes come from a downloaded catalogue, so their sum wraps rather than throws.</summary>
+    /// <summary>The bytes to fetch. The sizes come from a downloaded catalogue, so their sum wraps rather than throws.</summary>
     public ulong TotalDownloadSize => downloadBundles.Aggregate(0UL, (sum, entry) => unchecked(sum + entry.size));
 
     public readonly struct Entry(string bundle, ulong size)

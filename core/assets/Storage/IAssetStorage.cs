@@ -5,7 +5,7 @@ using KelvoCore.Common;
 namespace KelvoCore.AssetStorage;
 
 /// <summary>
-/// The one door to the read-only data, for the main thread. Every answer is a new object that belongs to the caller. An id
+/// The one way to the read-only data, for the main thread. Every answer is a new object that belongs to the caller. An id
 /// that the catalogue does not hold is thrown, by the asynchronous forms too; the synchronous forms reach only prepared
 /// eager bundles.
 /// </summary>

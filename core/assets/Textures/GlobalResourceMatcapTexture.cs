@@ -11,7 +11,7 @@ public sealed class GlobalResourceMatcapTexture : IProtobufConvertibleObject<Pb.
     public float Strength { get; set; }
     public float Compression { get; set; }
 
-    /// <summary>In radians, about the axis that faces the viewer.</summary>
+    /// <summary>The angle about the axis that faces the viewer, in radians.</summary>
     public float Rotation { get; set; }
 
     /// <summary>Mirrors the horizontal axis.</summary>

@@ -12,7 +12,7 @@ public sealed class Global : IProtobufConvertibleObject<Pb.Specifics.Global>
 
     public OrderedDictionary<string, float> BoneTransformParameters { get; set; } = [];
 
-    /// <summary>By global resource key.</summary>
+    /// <summary>The textures by their global resource keys.</summary>
     public OrderedDictionary<string, Texture> Textures { get; set; } = [];
 
     public static Global CreateEmpty() => new();

@@ -9,7 +9,7 @@ public sealed class Part : AssetElement, IProtobufConvertibleObject<Pb.Specifics
 
     public Pb.LocalizedString? NameOverride { get; set; }
 
-    /// <summary>By the asset's material slot key.</summary>
+    /// <summary>The overrides by the keys of the asset's material slots.</summary>
     public IReadOnlyDictionary<string, MaterialOverride> MaterialOverrides => materialOverrides;
 
     public OrderedDictionary<string, float> BlendShapeValues { get; private set; } = [];

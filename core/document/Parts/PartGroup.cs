@@ -8,7 +8,7 @@ public sealed class PartGroup : AssetElement, IProtobufConvertibleObject<Pb.Spec
 {
     public Pb.LocalizedString? NameOverride { get; set; }
 
-    /// <summary>By the id of the part element.</summary>
+    /// <summary>The overrides by the ids of their part elements.</summary>
     public OrderedDictionary<string, PartOverride> PartOverrides { get; set; } = [];
 
     /// <summary>A group of the base collection is built together with the presets' groups of the same key.</summary>

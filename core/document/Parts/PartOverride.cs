@@ -15,7 +15,9 @@ public sealed class PartOverride : IProtobufConvertibleObject<Pb.Specifics.PartO
     public PartOverrideStatus Status { get; set; }
 
     public Part OverridePart =>
-        Status == PartOverrideStatus.Override && part is not null ? part : throw new InvalidOperationException();
+        Status == PartOverrideStatus.Override && part is not null
+            ? part
+            : throw new InvalidOperationException($"A part override with the status {Status} holds no part.");
 
     public void SetOverridePart(Part partOverride)
     {

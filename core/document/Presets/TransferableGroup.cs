@@ -13,10 +13,10 @@ public sealed class TransferableGroup : IPreset, IProtobufConvertibleTransferabl
     /// <summary>A group takes over the edited values of the worn group of the same edit type.</summary>
     public string EditTypeId { get; set; } = null!;
 
-    /// <summary>Applied in this order.</summary>
+    /// <summary>They are applied in this order.</summary>
     public List<TransferableGroupEntry> Entries { get; set; } = null!;
 
-    /// <summary>By their keys.</summary>
+    /// <summary>What the user can adjust in this group, by key.</summary>
     public OrderedDictionary<string, TransferableGroupEditableElement> EditableElements { get; set; } = null!;
 
     public TransferableGroup CloneSpecificDeep()

@@ -60,7 +60,7 @@ public sealed class TransferableGroupEditableElement
             { ColorElement: { } color } => (ElementType.Color, (object)new TransferableGroupEditableColorElement().From(color)),
             { BoneTransformElement: { } pose } =>
                 (ElementType.BoneTransform, new TransferableGroupEditableBoneTransformElement().From(pose)),
-            _ => throw new InvalidOperationException(),
+            _ => throw new InvalidOperationException("The editable element has no body."),
         };
     }
 

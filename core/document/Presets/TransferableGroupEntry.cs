@@ -45,7 +45,9 @@ public sealed class TransferableGroupEntry : IProtobufConvertibleObject<Pb.Trans
     }
 
     public TransferableGroupEntry CloneSpecificDeep() =>
-        Enum.IsDefined(Type) ? new() { Type = Type, body = body } : throw new InvalidOperationException();
+        Enum.IsDefined(Type)
+            ? new() { Type = Type, body = body }
+            : throw new InvalidOperationException($"{Type} is no kind of group entry.");
 
     public Pb.Transferables.TransferableGroupEntry ToProtobuf() => Type switch
     {
@@ -54,7 +56,7 @@ public sealed class TransferableGroupEntry : IProtobufConvertibleObject<Pb.Trans
         EntryType.Clear => new() { ClearingTransferableType = body },
         EntryType.ClearByResourceName => new() { ClearingTransferableResourceName = body },
         EntryType.RecommendedTransferableGroup => new() { RecommendedTransferableGroupId = body },
-        _ => throw new InvalidOperationException(),
+        _ => throw new InvalidOperationException($"{Type} is no kind of group entry."),
     };
 
     public void FromProtobuf(Pb.Transferables.TransferableGroupEntry serialized) => (Type, body) = serialized.BodyCase switch
@@ -66,7 +68,7 @@ public sealed class TransferableGroupEntry : IProtobufConvertibleObject<Pb.Trans
             (EntryType.ClearByResourceName, serialized.ClearingTransferableResourceName),
         StoredCase.RecommendedTransferableGroupId =>
             (EntryType.RecommendedTransferableGroup, serialized.RecommendedTransferableGroupId),
-        _ => throw new InvalidOperationException(),
+        _ => throw new InvalidOperationException("The group entry has no body."),
     };
 
     private string BodyOf(EntryType type) => Type == type && body is not null ? body : throw new InvalidOperationException();

@@ -11,8 +11,10 @@ public sealed class TransferableGroupParameterInfo
 
     public string Key { get; }
     public TransferableGroupEditableElementType Type { get; }
-    public TransferableGroupBoneTransformParameterInfo BoneTransform => boneTransform ?? throw new InvalidOperationException();
-    public TransferableGroupColorParameterInfo Color => color ?? throw new InvalidOperationException();
+    public TransferableGroupBoneTransformParameterInfo BoneTransform => boneTransform
+        ?? throw new InvalidOperationException("The parameter is no bone transform.");
+    public TransferableGroupColorParameterInfo Color => color
+        ?? throw new InvalidOperationException("The parameter is no colour.");
 
     private TransferableGroupParameterInfo(TransferableGroupEditableElement element, TransferableGroupEditableElementType type)
     {

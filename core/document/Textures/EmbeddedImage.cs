@@ -3,7 +3,7 @@ namespace KelvoCore.Common.SpecificTypes;
 /// <summary>Pixels stored in the collection itself: one PNG file among its blobs for each quality level.</summary>
 public sealed class EmbeddedImage : PlainData<EmbeddedImage>, IProtobufConvertibleObject<Pb.Specifics.EmbeddedImage>
 {
-    /// <summary>By quality level; shared with copies of the image.</summary>
+    /// <summary>The blob of each quality level; copies of the image share the table.</summary>
     public OrderedDictionary<int, string> BlobIds { get; set; } = [];
 
     /// <summary>

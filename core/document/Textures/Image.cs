@@ -55,7 +55,7 @@ public sealed class Image : Element, IProtobufConvertibleObject<Pb.Specifics.Ima
         {
             { EmbeddedImage: { } image } => (ImageType.EmbeddedImage, (object)new EmbeddedImage().From(image)),
             { AssetImage: { } image } => (ImageType.AssetImage, new AssetImage().From(image)),
-            _ => throw new InvalidOperationException(),
+            _ => throw new InvalidOperationException("The image has no body."),
         };
     }
 }

@@ -10,7 +10,7 @@ public sealed class MatcapWarpModifier : TextureModifierBody, IProtobufConvertib
     public float Strength { get; set; }
     public float Compression { get; set; }
 
-    /// <summary>In radians.</summary>
+    /// <summary>The angle by which the matcap is turned, in radians.</summary>
     public float Rotation { get; set; }
 
     public bool Flip { get; set; }

@@ -12,7 +12,7 @@ public sealed class Texture : AssetElement, IProtobufConvertibleObject<Pb.Specif
     /// <summary>The id of the base image.</summary>
     public string? ImageIdOverride { get; set; }
 
-    /// <summary>In stored order; they apply in the order of <see cref="TextureModifier.CompareTo"/>.</summary>
+    /// <summary>The layers in stored order; they apply in the order of <see cref="TextureModifier.CompareTo"/>.</summary>
     public List<TextureModifier> Modifiers { get; set; } = null!;
 
     /// <summary>A preset's texture joins the base collection's texture of the same key.</summary>

@@ -62,7 +62,7 @@ public sealed class TextureModifier : IProtobufConvertibleObject<Pb.Specifics.Te
         MatcapWarpModifier warp => new() { Id = Id, Priority = Priority, MatcapWarpModifier = warp.ToProtobuf() },
         AlphaMaskModifier mask => new() { Id = Id, Priority = Priority, AlphaMaskModifier = mask.ToProtobuf() },
         SkinGradationMapModifier map => new() { Id = Id, Priority = Priority, SkinGradationMapModifier = map.ToProtobuf() },
-        _ => throw new InvalidOperationException(),
+        _ => throw new InvalidOperationException("The texture modifier has no body."),
     };
 
     public void FromProtobuf(Pb.Specifics.TextureModifier serialized)
@@ -76,7 +76,7 @@ public sealed class TextureModifier : IProtobufConvertibleObject<Pb.Specifics.Te
             { MatcapWarpModifier: { } warp } => new MatcapWarpModifier().From(warp),
             { AlphaMaskModifier: { } mask } => new AlphaMaskModifier().From(mask),
             { SkinGradationMapModifier: { } map } => new SkinGradationMapModifier().From(map),
-            _ => throw new InvalidOperationException(),
+            _ => throw new InvalidOperationException("The stored texture modifier has no body."),
         };
         Type = body.Type;
     }

@@ -11,7 +11,7 @@ public static partial class PartOptimizationUtil
     {
         public required IPartState[] Parts { get; init; }
 
-        /// <summary>In the pose into which the meshes are baked.</summary>
+        /// <summary>The skeleton in the pose into which the meshes are baked.</summary>
         public required Skeleton Skeleton { get; init; }
 
         /// <summary>True for the id of a bone that stays; the weights of any other go to its nearest such ancestor.</summary>

@@ -37,7 +37,7 @@ internal sealed class ControllerState
 
     public int FullPathHash { get; }
 
-    /// <summary>In seconds; a state without a clip, or with a still one of no length, counts as one second long.</summary>
+    /// <summary>The length in seconds; without a clip, or with a still one of no length, it is one second.</summary>
     public float Length { get; }
 
     /// <summary>For each channel of the controller, its track where this state drives it.</summary>

@@ -9,7 +9,9 @@ public sealed class Expression
     /// <summary>What an expression that shuts the eyes itself suppresses.</summary>
     public static string[] Blinks => ["blink", "blinkLeft", "blinkRight"];
 
-    /// <summary>As clips call it: joy, angry, sorrow, fun, surprised, blink, blinkLeft, blinkRight, a, i, u, e, o.</summary>
+    /// <summary>
+    /// The name that clips use: joy, angry, sorrow, fun, surprised, blink, blinkLeft, blinkRight, a, i, u, e, o.
+    /// </summary>
     [Setting]
     public string Name { get; set; } = "";
 

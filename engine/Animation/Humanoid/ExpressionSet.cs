@@ -23,7 +23,7 @@ public sealed class ExpressionSet : Component
 
     public float GetWeight(string expression) => weights.GetValueOrDefault(expression);
 
-    /// <summary>From 0 to 1; it shows at the next <see cref="Apply"/>.</summary>
+    /// <summary>Sets a weight from 0 to 1, which shows at the next <see cref="Apply"/>.</summary>
     public void SetWeight(string expression, float weight) => weights[expression] = weight > 0 ? MathF.Min(weight, 1) : 0;
 
     public void ClearWeights() => weights.Clear();

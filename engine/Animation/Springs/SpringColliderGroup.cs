@@ -12,7 +12,7 @@ public sealed class SpringColliderGroup : Component
 /// <summary>One sphere, in metres of the world: whoever scales the bone scales these too.</summary>
 public sealed class SpringCollider
 {
-    /// <summary>From the bone to the centre, along the bone's axes.</summary>
+    /// <summary>The way from the bone to the centre, along the bone's axes.</summary>
     [Setting]
     public Vector3 Offset { get; set; }
 

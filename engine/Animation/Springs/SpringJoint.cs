@@ -18,7 +18,7 @@ internal struct SpringJoint
     private readonly SceneObject bone;
     private readonly Quaternion restRotation;
 
-    /// <summary>From the bone to its tip at rest, in its parent's space.</summary>
+    /// <summary>The way from the bone to its tip at rest, in its parent's space.</summary>
     private readonly Vector3 restArm;
 
     private Matrix4x4 parentToWorld;

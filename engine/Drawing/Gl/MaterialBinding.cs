@@ -162,7 +162,7 @@ internal sealed class MaterialBinding(RenderMaterial material) : IDisposable
 
         public DrawState State { get; set; }
 
-        /// <summary>By <see cref="Deformation"/>, compiled when first drawn.</summary>
+        /// <summary>The program of each <see cref="Deformation"/>, compiled when first drawn.</summary>
         public ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
     }
 }

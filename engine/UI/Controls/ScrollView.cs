@@ -57,7 +57,7 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     [Setting] public float DecelerationRate { get; set; } = 0.135f;
     [Setting] public float WheelSensitivity { get; set; } = 1;
 
-    /// <summary>Canvas units a second.</summary>
+    /// <summary>The speed is in canvas units a second.</summary>
     public Vector2 Velocity { get; set; }
 
     public bool IsDragging => dragging is not null;

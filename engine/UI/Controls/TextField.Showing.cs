@@ -9,7 +9,7 @@ public partial class TextField
 {
     private const double BlinkSeconds = 1.06;
 
-    /// <summary>In canvas units; also the weight of the underline.</summary>
+    /// <summary>The width in canvas units, which is also the weight of the underline.</summary>
     private const float CaretWidth = 0.5f;
 
     private string shown = "";

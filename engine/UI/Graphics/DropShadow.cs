@@ -10,7 +10,7 @@ public class DropShadow : UIComponent
 
     [Setting] public Color Color { get; set; } = new(0, 0, 0, 0.5f);
 
-    /// <summary>In canvas units, y up.</summary>
+    /// <summary>How far the shadow is moved, in canvas units with y up.</summary>
     [Setting] public Vector2 Offset { get; set => SetLayout(ref field, value); } = new(0.5f, -0.5f);
 
     /// <summary>The blur's standard deviation in canvas units.</summary>

@@ -8,7 +8,7 @@ public sealed class MeshBuilder
 {
     public List<UIVertex> Vertices { get; } = [];
 
-    /// <summary>Three for each triangle.</summary>
+    /// <summary>There are three for each triangle.</summary>
     public List<int> Indices { get; } = [];
 
     public void Clear()

@@ -34,7 +34,7 @@ public abstract class MeshGraphic : Graphic
         }
     }
 
-    /// <summary>In pixels, if it was last drawn as a rounded rectangle.</summary>
+    /// <summary>The radius in pixels, if it was last drawn as a rounded rectangle.</summary>
     internal float? CornerRadius => (shape as RoundedShape)?.LeastRadius;
 
     internal override Rect Extent

@@ -40,7 +40,7 @@ public sealed class Sprite : EngineObject
     /// <summary>The margins, in pixels, that a sliced image does not stretch.</summary>
     public Padding Border { get; init; }
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>The size in canvas units.</summary>
     public Vector2 Size => Region.Size / PixelsPerUnit;
 
     /// <summary>The texture coordinates of the part inside the border.</summary>

@@ -21,7 +21,7 @@ public static class Fingers
 
     static Fingers() => UIInput.Start();
 
-    /// <summary>In the order in which they went down.</summary>
+    /// <summary>The held fingers, in the order in which they went down.</summary>
     public static IReadOnlyList<Finger> All => Held;
 
     public static Signal<Finger> Down { get; } = new();

@@ -8,7 +8,7 @@ namespace Kelvo.Engine.UI;
 /// </summary>
 internal sealed class Pointer(bool isTouch)
 {
-    /// <summary>In canvas units.</summary>
+    /// <summary>How many canvas units a press must move to become a drag.</summary>
     private const float DragThreshold = 2.5f;
     private const double DoubleClickSeconds = 0.4;
 

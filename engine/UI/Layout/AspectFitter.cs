@@ -17,7 +17,7 @@ public class AspectFitter : UIComponent, ILayoutFitter
 {
     [Setting] public AspectFit Mode { get; set => SetLayout(ref field, value); }
 
-    /// <summary>Width over height.</summary>
+    /// <summary>The ratio is width over height.</summary>
     [Setting]
     public float Ratio { get; set => SetLayout(ref field, float.IsNaN(value) ? 1 : Math.Clamp(value, 0.001f, 1000)); } = 1;
 

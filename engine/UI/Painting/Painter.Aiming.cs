@@ -13,7 +13,7 @@ internal sealed partial class Painter
     /// </summary>
     private const float Half = 0.503f;
 
-    /// <summary>In pixels.</summary>
+    /// <summary>A line counts as thin up to this many pixels.</summary>
     private const float ThinLine = 4;
 
     private Spot spot;

@@ -10,11 +10,11 @@ internal struct Spot
     /// </summary>
     public Vector4 Basis;
 
-    /// <summary>On whole pixels, unless the element is turned or scaled.</summary>
+    /// <summary>The box lies on whole pixels, unless the element is turned or scaled.</summary>
     public SKRect Box;
 
     public SKRect ExactBox;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>The size in canvas units.</summary>
     public Vector2 Size;
 }

@@ -55,7 +55,9 @@ internal sealed class VrmJson : ExtensionBase
     private sealed class FiniteNumbers : JsonConverter<float>
     {
         public override float Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
-            reader.GetSingle() is var number && float.IsFinite(number) ? number : throw new JsonException();
+            reader.GetSingle() is var number && float.IsFinite(number)
+                ? number
+                : throw new JsonException("A number is not finite.");
 
         public override void Write(Utf8JsonWriter writer, float value, JsonSerializerOptions options) =>
             writer.WriteNumberValue(value);

@@ -82,7 +82,7 @@ internal sealed class MeshBaker
         return (vertices, normals);
     }
 
-    /// <summary>By the cofactors, as the shader does, so that normals stay upright on bones that are scaled unevenly.</summary>
+    /// <summary>Turns a normal by the cofactors, as the shader does, so that it stays upright on unevenly scaled bones.</summary>
     private static Vector3 Turned(Vector3 normal, in Matrix4x4 placement)
     {
         var (x, y, z) = (placement.X.AsVector3(), placement.Y.AsVector3(), placement.Z.AsVector3());

@@ -14,7 +14,7 @@ internal static class Portrait
 
     private const float FieldOfView = 15;
 
-    /// <summary>Of an inactive, normalised model in the T-pose; null when it does not say where its eyes are.</summary>
+    /// <summary>Photographs an inactive, normalised model in the T-pose; null when it does not say where its eyes are.</summary>
     public static Picture? Take(SceneObject model)
     {
         if (model.GetComponent<FirstPerson>() is not { Bone: not null, EyePoint: { Y: > 0 } eyes })

@@ -29,7 +29,7 @@ public sealed class AssetBundleUriData
         ? crc
         : throw new InvalidOperationException("Invalid crc: " + crcString);
 
-    /// <summary>Logs why not.</summary>
+    /// <summary>When the answer is no, the log says why.</summary>
     public bool IsValid
     {
         get

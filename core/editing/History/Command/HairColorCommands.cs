@@ -37,7 +37,9 @@ public abstract class HairColorCommand(Color color, Color shadeColor, Color high
     public void MergeAndRollForwardSync(
         RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier)
     {
-        colors = IsMergableWith(command) ? ((HairColorCommand)command).colors : throw new InvalidOperationException();
+        colors = IsMergableWith(command)
+            ? ((HairColorCommand)command).colors
+            : throw new InvalidOperationException("The two commands cannot be merged.");
         Paint(model, _ => colors, eventNotifier);
     }
 

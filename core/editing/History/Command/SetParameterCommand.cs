@@ -43,7 +43,7 @@ public abstract class SetParameterCommand<TKey, TValue>(
         RestorationInfo restorationInfo, ISyncCommand command, Model model, IEventNotifier eventNotifier)
     {
         if (oldValues is null || AsPeer(command) is not { } other)
-            throw new InvalidOperationException();
+            throw new InvalidOperationException("The two commands cannot be merged.");
 
         newValues = new OrderedDictionary<TKey, TValue>(other.newValues);
         Write(newValues, model, eventNotifier);

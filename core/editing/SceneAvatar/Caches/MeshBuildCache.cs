@@ -12,7 +12,11 @@ public sealed class MeshBuildCache
     public long Revision { get; private set; } = BuildCache.NeverBuilt;
 
     /// <summary>Makes the spare mesh, now filled with that revision, the current one.</summary>
-    public void Swap(long revision) => (Current, Spare, Revision) = (Spare, Current, revision);
+    public void Swap(long revision)
+    {
+        (Current, Spare) = (Spare, Current);
+        Revision = revision;
+    }
 
     public void Destroy()
     {

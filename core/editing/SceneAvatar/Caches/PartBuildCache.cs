@@ -20,10 +20,10 @@ public sealed class PartBuildCache(SceneObject sceneObject, SkinnedRenderer? ren
 
     public long Revision { get; set; } = BuildCache.NeverBuilt;
 
-    /// <summary>For a part that leaves an avatar which lives on.</summary>
+    /// <summary>Ends a part that leaves an avatar which lives on.</summary>
     public void Destroy(DetachedEventArgs e) => End(attachment => attachment.Detached(e));
 
-    /// <summary>For the end of the whole avatar.</summary>
+    /// <summary>Ends the part when the whole avatar ends.</summary>
     public void ForceDestroy() => End(static attachment => attachment.Dispose());
 
     private void End(Action<IAttachmentDelegate> endAttachment)

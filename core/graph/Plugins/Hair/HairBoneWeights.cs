@@ -37,7 +37,10 @@ public sealed class HairBoneWeights
         var last = directions.Length - 1;
         if (Vector3.Dot(point - joints[last], directions[last]) > 0
             && DistanceToSegment(point, last) is var toTip && toTip < best)
-            (result, best) = (BoneWeight.Rigid(last), toTip);
+        {
+            result = BoneWeight.Rigid(last);
+            best = toTip;
+        }
 
         for (var i = 0; i <= last; i++)
         {

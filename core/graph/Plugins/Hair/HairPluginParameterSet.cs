@@ -35,7 +35,7 @@ public sealed record HairPluginParameterSet
     public float TextureOffsetX { get; init; }
     public float TextureWidthScale { get; init; } = 1;
 
-    /// <summary>Root first.</summary>
+    /// <summary>The root comes first.</summary>
     public required IReadOnlyList<ControlPoint> ControlPoints { get; init; }
 
     /// <summary>The points at which one bone of the strand's chain hands over to the next; null without a chain.</summary>
