@@ -61,7 +61,7 @@ public sealed class AssetBundleFileSystem : IReadOnlyFileSystem
         if (disposed)
             onError(new InvalidOperationException("disposed"));
         else if (string.IsNullOrEmpty(path))
-            onError(new ArgumentException("The bundle cannot be asked for this path.", nameof(path)));
+            onError(new ArgumentException(nameof(path)));
         else
             assetBundle.Body.LoadAsync(
                 path + suffix, loaded => Callback.Report(() => Expect<T>(loaded, path), onComplete, onError));

@@ -55,7 +55,7 @@ public sealed class AssetBundleUriData
             return data;
 
         Log.Error(json);
-        throw new ArgumentException("The bundle address is not valid.", nameof(base64String));
+        throw new ArgumentException(nameof(base64String));
     }
 
     public string ToBase64String() => Convert.ToBase64String(Encoding.UTF8.GetBytes(Json.Write(this)));

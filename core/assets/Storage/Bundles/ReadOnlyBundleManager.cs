@@ -28,7 +28,7 @@ public sealed class ReadOnlyBundleManager(EditableBundleCatalog bundleCatalog, G
         ArgumentNullException.ThrowIfNull(onSuccess);
         ArgumentNullException.ThrowIfNull(onError);
         if (string.IsNullOrWhiteSpace(bundle))
-            onError(new ArgumentException("The bundle name is blank.", nameof(bundle)));
+            onError(new ArgumentException(nameof(bundle)));
         else if (!bundleCatalog.Contains(bundle))
             onError(new KeyNotFoundException("no id: " + bundle));
         else if (option is null)
