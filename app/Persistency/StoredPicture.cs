@@ -1,0 +1,29 @@
+using Kelvo.Engine.Drawing;
+
+namespace Kelvo.Persistency;
+
+/// <summary>Turns the store's icons and thumbnails into textures.</summary>
+internal static class StoredPicture
+{
+    /// <summary>
+    /// Returns the file's picture and destroys the present one. Without a path, or when the file cannot be read, which is
+    /// logged, the present one is returned.
+    /// </summary>
+    public static Texture2D? Reload(Texture2D? present, string? path)
+    {
+        if (path is null)
+            return present;
+
+        try
+        {
+            var loaded = new Texture2D(Picture.Decode(File.ReadAllBytes(path)), hasMipmaps: true) { Wrap = TextureWrap.Clamp };
+            present?.Destroy();
+            return loaded;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
+        {
+            Log.Exception(error);
+            return present;
+        }
+    }
+}

@@ -1,0 +1,34 @@
+using Kelvo.Engine.Drawing;
+
+namespace Kelvo.Persistency;
+
+/// <summary>The texture of a character's or model's thumbnail, read when a list needs it.</summary>
+internal sealed class StoredThumbnail(Func<string?> findPath)
+{
+    private string? loadedPath;
+
+    public Texture2D? Texture { get => field.OrNull(); private set; }
+
+    public void Ensure(bool forceReload)
+    {
+        if (Texture is not null && !forceReload)
+            return;
+
+        // The store never rewrites a file, so the same name is the same picture: a save decodes only those that it wrote.
+        var path = findPath();
+        if (Texture is not null && path == loadedPath)
+            return;
+
+        var loaded = StoredPicture.Reload(Texture, path);
+        if (loaded != Texture)
+            loadedPath = path;
+
+        Texture = loaded;
+    }
+
+    public void Destroy()
+    {
+        Texture?.Destroy();
+        Texture = null;
+    }
+}

@@ -1,0 +1,83 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Main.Character.Model;
+using Kelvo.Persistency;
+
+namespace Kelvo.Main.Character;
+
+/// <summary>One of the signed-in user's characters, with its saved models.</summary>
+public sealed class CharacterModel
+{
+    public readonly string id;
+    public readonly List<ModelModel> models = [];
+    public CharacterType type;
+    public string name;
+    public int selectedModelIndex = -1;
+
+    /// <summary>Its id on the sharing service; null or empty until the first upload.</summary>
+    public string? kelvoHubId;
+
+    /// <summary>Whether the program made it by itself, and the user has not yet confirmed it in the editor.</summary>
+    public bool isTemporary;
+
+    private readonly StateStore persistency;
+    private readonly StoredThumbnail picture;
+
+    private CharacterModel(StateStore persistency, string id, CharacterType type, string name)
+    {
+        this.persistency = persistency;
+        this.id = id;
+        this.type = type;
+        this.name = name;
+        picture = new StoredThumbnail(() => persistency.GetThumbnailFullPathForCharacterId(id));
+    }
+
+    public Texture2D? thumbnail => picture.Texture;
+
+    public ModelModel? SelectedModel => models.ElementAtOrDefault(selectedModelIndex);
+
+    public static CharacterModel CreateNew(StateStore persistency, CharacterType type, string name) =>
+        new(persistency, $"{Guid.NewGuid():N}", type, name);
+
+    public static CharacterModel CreateWithPersistencyState(StateStore persistency, Stored.Character state)
+    {
+        var character = new CharacterModel(persistency, state.Id, state.Type, state.Name)
+        {
+            selectedModelIndex = state.SelectedModelIndex,
+            kelvoHubId = state.KelvoHubCharacterId,
+            isTemporary = state.IsTemporary,
+        };
+        character.models.AddRange(state.Models.Select(model => ModelModel.CreateWithPersistencyState(persistency, model)));
+        character.EnsureThumbnail(forceReload: false);
+        return character;
+    }
+
+    /// <summary>The record names no files yet; the store fills them in.</summary>
+    public Stored.Character ToPersistencyState() => Stored.Character.Create(
+        id, type, name, models.Select(model => model.ToPersistencyState()), selectedModelIndex, kelvoHubId, isTemporary);
+
+    /// <summary>Appends a model and selects it. The next save must bring its file.</summary>
+    public void CreateModelWithId(string modelId, string modelName)
+    {
+        models.Add(ModelModel.CreateWithId(persistency, modelId, modelName));
+        selectedModelIndex = models.Count - 1;
+    }
+
+    public void DeleteSelectedModel()
+    {
+        models[selectedModelIndex].DestroyThumbnail();
+        models.RemoveAt(selectedModelIndex);
+        selectedModelIndex = Math.Min(selectedModelIndex, models.Count - 1);
+    }
+
+    /// <summary>Appends a copy of the selected model, which stays selected.</summary>
+    public void DuplicateSelectedModel(string modelName)
+    {
+        var copy = models[selectedModelIndex].Duplicate();
+        copy.name = modelName;
+        models.Add(copy);
+    }
+
+    public void EnsureThumbnail(bool forceReload) => picture.Ensure(forceReload);
+
+    public void DestroyThumbnail() => picture.Destroy();
+}

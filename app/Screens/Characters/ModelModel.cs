@@ -1,0 +1,67 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Persistency;
+
+namespace Kelvo.Main.Character.Model;
+
+/// <summary>One saved model of a character.</summary>
+public sealed class ModelModel
+{
+    public readonly string id;
+    public string name;
+
+    /// <summary>Its id on the sharing service; null or empty until the first upload.</summary>
+    public string? kelvoHubId;
+
+    private readonly StateStore persistency;
+    private readonly StoredThumbnail picture;
+
+    private ModelModel(StateStore persistency, string id, string name)
+    {
+        this.persistency = persistency;
+        this.id = id;
+        this.name = name;
+        picture = new StoredThumbnail(() => persistency.GetThumbnailFullPathForModelId(id));
+    }
+
+    public Texture2D? thumbnail => picture.Texture;
+
+    /// <summary>The program's version at the last upload. Confirming an edit empties it.</summary>
+    public string? lastKelvoHubUploadedApplicationVersion
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value == "")
+                Revision++;
+        }
+    }
+
+    /// <summary>Grows with each confirmed edit, so that an upload can tell whether what it sent is still the model.</summary>
+    public int Revision { get; private set; }
+
+    public static ModelModel CreateWithId(StateStore persistency, string id, string name) =>
+        new(persistency, id, name) { lastKelvoHubUploadedApplicationVersion = "" };
+
+    public static ModelModel CreateWithPersistencyState(StateStore persistency, Stored.Model state) =>
+        new(persistency, state.Id, state.Name)
+        {
+            kelvoHubId = state.KelvoHubModelId,
+            lastKelvoHubUploadedApplicationVersion = state.LastKelvoHubUploadedApplicationVersion,
+        };
+
+    /// <summary>A model of the same name that was never uploaded. The next save gives it a copy of this one's file.</summary>
+    public ModelModel Duplicate()
+    {
+        var copy = new ModelModel(persistency, $"{Guid.NewGuid():N}", name);
+        persistency.CopyKelvoFile(id, copy.id);
+        return copy;
+    }
+
+    public Stored.Model ToPersistencyState() =>
+        Stored.Model.Create(id, name, kelvoHubId, lastKelvoHubUploadedApplicationVersion, Stored.ModelSaveState.Existing);
+
+    public void EnsureThumbnail(bool forceReload) => picture.Ensure(forceReload);
+
+    public void DestroyThumbnail() => picture.Destroy();
+}
