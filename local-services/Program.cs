@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Kelvo.LocalServices;
 
-if (args is not [var contentFolder, var stateFolder])
+if (args is not ["private", var contentFolder, var stateFolder, var recordsFolder])
 {
     Console.Error.WriteLine("Kelvo starts this program by itself. Its arguments: CONTENT-FOLDER STATE-FOLDER");
     return 2;
@@ -16,7 +16,7 @@ if (state is null)
     return 0;
 
 // Windows that outlived the services before these still hold a catalogue with their port in it.
-using var services = ServiceHost.Start(contentFolder, state.AbandonedPort);
+using var services = ServiceHost.Start(contentFolder, recordsFolder, state.AbandonedPort);
 state.Announce(services.ConnectAddress);
 await services.Clients.AllGone();
 return 0;

@@ -24,36 +24,41 @@ public sealed class LocalServicesConnection : IDisposable
 
     private readonly CancellationTokenSource release = new();
 
-    private LocalServicesConnection(HttpResponseMessage openRequest, string content, string state)
+    private LocalServicesConnection(HttpResponseMessage openRequest, Launch launch)
     {
         Address = AddressOf(openRequest);
-        _ = Hold(openRequest, content, state);
+        _ = Hold(openRequest, launch);
     }
 
     /// <summary>Where a build leaves the content: the program itself is in <c>artifacts/bin/NAME/release</c>.</summary>
     public static string BuiltContentFolder => Path.GetFullPath("../../../content", AppContext.BaseDirectory);
 
+    /// <summary>Holds the accounts, the uploads and the key. Every build that uses this data folder finds the same.</summary>
+    public static string RecordsFolder => Path.Combine(ServicesFolder, "records");
+
     /// <summary>Changes only when the services have died and another program has taken their port.</summary>
     public Uri Address { get; private set; }
+
+    private static string ServicesFolder => Path.Combine(DesktopSettings.Current.DataFolder, "services");
 
     /// <summary>Finds the services that hand out <paramref name="contentFolder"/>, or starts them.</summary>
     public static void Open(string contentFolder, Action<LocalServicesConnection> onSuccess, Action<Exception> onError)
     {
-        var (content, state) = (Path.GetFullPath(contentFolder), StateFolderFor(contentFolder));
-        Background.Run(
-            async () => new LocalServicesConnection(await FindOrStart(content, state), content, state), onSuccess, onError);
+        var launch = new Launch(
+            Path.GetFullPath(contentFolder), StateFolderFor(contentFolder), RecordsFolder, DesktopSettings.Current);
+        Background.Run(async () => new LocalServicesConnection(await FindOrStart(launch), launch), onSuccess, onError);
     }
 
     /// <summary>One for each content folder, so that builds which share a data folder do not share their services.</summary>
     public static string StateFolderFor(string contentFolder) =>
-        Path.Combine(Folders.Root, "services", $"{Hash128.Of(Encoding.UTF8.GetBytes(Path.GetFullPath(contentFolder)))}");
+        Path.Combine(ServicesFolder, $"{Hash128.Of(Encoding.UTF8.GetBytes(Path.GetFullPath(contentFolder)))}");
 
     public void Dispose() => release.Cancel();
 
     private static Uri AddressOf(HttpResponseMessage openRequest) => new(openRequest.RequestMessage!.RequestUri!, "/");
 
     /// <summary>The services never finish their answer to the open request, so its end is theirs.</summary>
-    private async Task Hold(HttpResponseMessage openRequest, string content, string state)
+    private async Task Hold(HttpResponseMessage openRequest, Launch launch)
     {
         try
         {
@@ -67,7 +72,7 @@ public sealed class LocalServicesConnection : IDisposable
                     return;
 
                 Log.Warning("The local services have ended, and are started again.");
-                openRequest = await FindOrStart(content, state);
+                openRequest = await FindOrStart(launch);
                 var lost = Address;
                 Address = AddressOf(openRequest);
                 if (Address != lost)
@@ -80,14 +85,14 @@ public sealed class LocalServicesConnection : IDisposable
         }
     }
 
-    private static async Task<HttpResponseMessage> FindOrStart(string content, string state)
+    private static async Task<HttpResponseMessage> FindOrStart(Launch launch)
     {
         Process? started = null;
         try
         {
             for (var waited = Stopwatch.StartNew(); waited.Elapsed < LongestStart; await Task.Delay(25))
             {
-                if (await TryJoin(Path.Combine(state, "address")) is { } openRequest)
+                if (await TryJoin(Path.Combine(launch.State, "address")) is { } openRequest)
                     return openRequest;
 
                 if (started is { HasExited: false })
@@ -99,7 +104,7 @@ public sealed class LocalServicesConnection : IDisposable
 
                 // A process that ended well found others in its place, which may have been just about to end.
                 started?.Dispose();
-                started = Start(content, state);
+                started = Start(launch);
             }
 
             throw new TimeoutException($"The local services did not answer within {LongestStart.TotalSeconds} seconds.");
@@ -132,17 +137,26 @@ public sealed class LocalServicesConnection : IDisposable
         }
     }
 
-    private static Process Start(string content, string state)
+    private static Process Start(Launch launch)
     {
         var dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
         var program = Path.Combine(AppContext.BaseDirectory, "Kelvo.LocalServices.dll");
-        return Process.Start(new ProcessStartInfo(dotnet, [program, content, state])
+        var start = new ProcessStartInfo(dotnet, [program, "private", launch.Content, launch.State, launch.Records])
         {
             // The services may outlive this window, and must not keep its terminal or its pipes open.
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
             RedirectStandardError = true,
             CreateNoWindow = true,
-        })!;
+        };
+        start.Environment["KELVO_ClientId"] = launch.Settings.ClientId;
+        start.Environment["KELVO_ClientSecret"] = launch.Settings.ClientSecret;
+        start.Environment["KELVO_TitleId"] = launch.Settings.TitleId;
+        foreach (var (key, value) in launch.Settings.TitleData)
+            start.Environment[$"KELVO_TitleData__{key}"] = value;
+
+        return Process.Start(start)!;
     }
+
+    private sealed record Launch(string Content, string State, string Records, DesktopSettings Settings);
 }

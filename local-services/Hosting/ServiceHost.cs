@@ -28,13 +28,18 @@ public sealed class ServiceHost : IDisposable
     /// <summary>Where a window says that it is there.</summary>
     public Uri ConnectAddress => new(Address, Clients.Path);
 
+    public string Key { get; } = Guid.NewGuid().ToString("N");
+
+    /// <summary>What the back-end hands out; changes show at once.</summary>
+    public IDictionary<string, string> TitleData { get; } = new Dictionary<string, string>();
+
     public ClientTracker Clients { get; } = new();
 
     public Faults Faults { get; } = new();
 
     /// <summary>Returns once it listens. It starts and stops on the thread pool, whatever context the caller has.</summary>
     /// <param name="preferredPort">Taken if it is free; 0 for any.</param>
-    public static ServiceHost Start(string contentFolder, int preferredPort = 0)
+    public static ServiceHost Start(string contentFolder, string? recordsFolder = null, int preferredPort = 0)
     {
         try
         {
@@ -42,7 +47,7 @@ public sealed class ServiceHost : IDisposable
         }
         catch (Exception error) when (preferredPort != 0 && error is (IOException or SocketException))
         {
-            return Start(contentFolder);
+            return Start(contentFolder, recordsFolder);
         }
     }
 
