@@ -100,11 +100,9 @@ internal static class VrmExport
 
     private static void Describe(VrmExtension extension, string title, string author, string authorOrvaneId)
     {
-        var app = typeof(VrmExport).Assembly;
-        var (product, version) =
-            (app.GetCustomAttribute<AssemblyProductAttribute>()!.Product, app.GetName().Version!.ToString(3));
+        var product = typeof(VrmExport).Assembly.GetCustomAttribute<AssemblyProductAttribute>()!.Product;
         var users = Messages.Messages.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
-        extension.ExporterVersion = $"{product}-{version}";
+        extension.ExporterVersion = $"{product}-{AppInfo.Version}";
         extension.Meta = new VrmMeta
         {
             Title = title,
