@@ -67,6 +67,32 @@ public sealed class SavingTests : StoreTest
     }
 
     [Fact]
+    public void A_folder_without_write_rights_is_read_and_takes_the_edit_once_it_has_them()
+    {
+        if (OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess)
+        {
+            Assert.Skip("File modes do not stop this process.");
+            return;
+        }
+
+        Save("ab", "ab", "old");
+        File.Delete(At("appstate.lock"));
+        string[] folders = [Folders.Files, .. Directory.GetDirectories(Folders.Files)];
+        foreach (var folder in folders)
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserExecute);
+
+        Restart();
+        var error = Record.Exception(() => Save("abc", "bc", "new"));
+        foreach (var folder in folders)
+            File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+
+        Assert.IsType<UnauthorizedAccessException>(error);
+        Assert.Equal(Before, Contents());
+        Save("abc", "", "new");
+        Assert.Equal(After, Contents());
+    }
+
+    [Fact]
     public void A_state_that_lists_a_model_without_a_file_is_refused()
     {
         Save("ab", "ab", "old");
