@@ -1,0 +1,639 @@
+"""Atelier: a bright loft. West (-X) the windows with their seat, east the photo backdrop, north the books and the music corner,
+south the sofa.   blender -b --python atelier.py"""
+import sys, os
+
+sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
+import numpy as np, math, json
+from kit import *
+import paint, props
+from props import leaf_heap, bush, pot, bulbs, soft
+
+OUT = os.path.join(HERE, "..", "Atelier")
+TEX = os.path.join(HERE, "textures")
+os.makedirs(OUT, exist_ok=True)
+MATS = dict(
+    Boards=dict(texture="wood.jpg", tile=1.1, mean=0.68),
+    Wood=dict(node="Woodwork", texture="wood.jpg", tile=1.2, mean=0.65),
+    Plaster=dict(node="Walls", texture="plaster.jpg", tile=3, mean=0.95),
+    Brick=dict(node="BrickWall", texture="brick.jpg", tile=1.6, mean=0.93),
+    Plain=dict(node="Furniture", mean=1.0),
+    Leaves=dict(node="Foliage", texture="leaves.png", alpha="cut", double=True, mean=0.7),
+    Pictures=dict(node="BooksAndPictures", texture="room.jpg", mean=0.8),
+    View=dict(texture="room.jpg", unlit=True),
+    Glow=dict(node="Lamps", unlit=True),
+    Beam=dict(unlit=True, alpha="blend", double=True),
+)
+del MATS["Boards"]
+MATS["Ghost"] = dict(mean=0.4)
+w = props.w = World(MATS)
+S_ = paint.place
+R = math.radians
+IRON, WHITE, OAK = "#4c5068", "#fffaf4", "#f0d2ae"
+LAMPS = []
+X0, X1, Z0, Z1, H = -6.0, 6.0, -4.6, 4.6, 4.2
+# ----- the shell -----
+with w.set(edge=1.0):
+    V = [(x, 0, z) for x in np.linspace(X0, X1, 13) for z in np.linspace(Z0, Z1, 10)]
+    w.add(
+        V,
+        [(i * 10 + j, i * 10 + j + 1, i * 10 + j + 11, i * 10 + j + 10) for i in range(12) for j in range(9)],
+        "Wood",
+        "#ffe9d0",
+    )
+with w.set(edge=0.8):
+    w.add([(X0, 0, Z0), (X1, 0, Z0), (X1, H, Z0), (X0, H, Z0)], [(0, 1, 2, 3)], "Brick", "#fffaf4")
+    w.add([(X1, 0, Z0), (X1, 0, Z1), (X1, H, Z1), (X1, H, Z0)], [(0, 1, 2, 3)], "Plaster", "#fff6ec")
+    w.add([(X1, 0, Z1), (X0, 0, Z1), (X0, H, Z1), (X1, H, Z1)], [(0, 1, 2, 3)], "Plaster", "#fbf1e6")
+    w.add([(X0, H, Z0), (X1, H, Z0), (X1, H, Z1), (X0, H, Z1)], [(0, 1, 2, 3)], "Plaster", "#fffaf4")
+BAYS = [(-4.1, -1.7), (-1.2, 1.2), (1.7, 4.1)]
+SILL, TOP = 0.55, 3.55
+with w.set(edge=1.3):  # window wall, with real openings
+    for z0, z1 in ((Z0, -4.1), (-1.7, -1.2), (1.2, 1.7), (4.1, Z1)):
+        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, H, z1 - z0, "Plaster", "#fffaf4", "bt")
+    for z0, z1 in BAYS:
+        w.cube(X0 - 0.15, TOP, (z0 + z1) / 2, 0.3, H - TOP, z1 - z0, "Plaster", "#fffaf4", "t")
+        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, SILL, z1 - z0, "Plaster", "#fffaf4", "b")
+for z0, z1 in BAYS:
+    for q in (z0 + 0.04, z0 + (z1 - z0) / 3, z0 + 2 * (z1 - z0) / 3, z1 - 0.04):
+        w.cube(X0 - 0.12, SILL, q, 0.07, TOP - SILL, 0.06, "Plain", IRON, "bt")
+    for y in (SILL, SILL + 1.0, SILL + 2.0, TOP - 0.06):
+        w.cube(X0 - 0.12, y, (z0 + z1) / 2, 0.07, 0.05, z1 - z0, "Plain", IRON)
+for n, v in (("ViewSunny", "sunny"), ("ViewRainy", "rainy")):
+    u0, v0, u1, v1 = S_(v)
+    a = np.linspace(0, 1, 9)
+    with w.thing(n), w.set(cast=False):
+        P = [(-8.6 - 1.4 * math.sin(math.pi * t), y, 8.2 - 16.4 * t) for y in (-1.2, 6.2) for t in a]
+        w.add(
+            P,
+            [(j, j + 1, j + 10, j + 9) for j in range(8)],
+            "View",
+            uv=np.array([(u0 + (u1 - u0) * t, q) for q in (v1, v0) for t in a]),
+            N=np.tile([[1.0, 0, 0]], (18, 1)),
+        )
+for x in np.arange(-4.5, 5, 3):
+    w.cube(x, H - 0.30, 0, 0.22, 0.28, Z1 - Z0, "Wood", OAK)
+w.cube(0, H - 0.55, 0, X1 - X0, 0.25, 0.20, "Wood", OAK)
+for x0, x1, z, yw in ((X0, X1, Z0 + 0.02, 0), (X0, X1, Z1 - 0.02, 0)):
+    w.cube((x0 + x1) / 2, 0, z, x1 - x0, 0.14, 0.05, "Plain", WHITE, "b")
+for b in (
+    (0, -0.3, 0, 12.4, 0.3, 9.6),
+    (0, 0, Z0 - 0.15, 12.4, H, 0.3),
+    (0, 0, Z1 + 0.15, 12.4, H, 0.3),
+    (X0 - 0.15, 0, 0, 0.3, H, 9.6),
+    (X1 + 0.15, 0, 0, 0.3, H, 9.6),
+    (0, H, 0, 12.4, 0.3, 9.6),
+):
+    w.block(*b)
+# ----- window seat -----
+with w.set(edge=1.4):
+    w.cube(X0 + 0.33, 0, 0, 0.66, 0.38, 8.4, "Wood", "#fff0dc", "b")
+w.block(X0 + 0.33, 0, 0, 0.66, 0.47, 8.4)
+for i, z in enumerate(np.linspace(-3.5, 3.5, 6)):
+    soft(X0 + 0.35, 0.37, z, 0.64, 0.115, 1.38, ("#f4b6a8", "#f6e6d2", "#9fc4c4")[i % 3], p=0.25, rings=9)
+for x, z, t, a in (
+    (X0 + 0.18, -3.95, "#f2c46a", 12),
+    (X0 + 0.2, -0.55, "#fff6ea", -10),
+    (X0 + 0.18, 0.62, "#e98f86", 8),
+    (X0 + 0.2, 3.9, "#8fb4d8", -8),
+):
+    with w.at(x, 0.48, z, 90 + a, -14):
+        soft(0, 0, 0, 0.46, 0.44, 0.17, t, rings=9)
+for z in (-4.35, -1.45, 1.45, 4.35):  # light curtains
+    for k in range(5):
+        w.lathe([(0.055, 0.5), (0.05, 2), (0.045, 3.7)], "Plain", "#fff6ec", 6, x=X0 + 0.10, z=z - 0.18 + 0.09 * k) if abs(
+            z
+        ) > 2 else None
+w.tube([(X0 + 0.1, 3.72, -4.55), (X0 + 0.1, 3.72, 4.55)], 0.018, "Plain", "#c99a6a", 6)
+# ----- photo backdrop in three colours -----
+prof = (
+    [(5.35, 3.35), (5.35, 2.2), (5.35, 1.1)]
+    + [(4.55 + 0.8 * math.cos(t), 0.815 - 0.8 * math.sin(t)) for t in np.linspace(0.15, np.pi / 2, 8)]
+    + [(3.6, 0.015), (2.6, 0.015), (1.7, 0.015)]
+)
+zz = np.linspace(-1.9, 1.9, 9)
+nr = np.array([(-1.0, 0)] * 3 + [(-math.cos(t), math.sin(t)) for t in np.linspace(0.15, np.pi / 2, 8)] + [(0, 1.0)] * 3)
+for i, (n, c) in enumerate((("BackdropCream", "#fff7ea"), ("BackdropRose", "#ffc2c8"), ("BackdropSky", "#b2daf6"))):
+    with w.thing(n), w.set(cast=i == 0, edge=0.9):
+        m = len(zz)
+        w.add(
+            [(x, y, z) for x, y in prof for z in zz],
+            [
+                (r * m + j, (r + 1) * m + j, (r + 1) * m + j + 1, r * m + j + 1)
+                for r in range(len(prof) - 1)
+                for j in range(m - 1)
+            ],
+            "Plain",
+            c,
+            N=np.array([(a, b, 0) for a, b in nr for _ in zz]),
+        )
+w.tube([(5.38, 3.38, -2.1), (5.38, 3.38, 2.1)], 0.07, "Plain", "#d9cfc4", 8)
+for z in (-2.1, 2.1):
+    w.tube([(5.42, 0, z), (5.42, 3.5, z)], 0.025, "Plain", IRON, 6)
+    w.tube([(5.1, 0.02, z), (5.42, 0.5, z), (5.75, 0.02, z)], 0.016, "Plain", IRON, 4)
+w.block(5.6, 0, 0, 0.5, 3.4, 4)
+for z, yw in ((-2.35, 58), (2.6, 122)):  # soft boxes
+    with w.at(1.2, 0, z, yw):
+        w.tube([(0, 0.05, 0), (0, 2.0, 0)], 0.018, "Plain", IRON, 5)
+        [w.tube([(0, 0.45, 0), (0.42 * math.sin(a), 0.02, 0.42 * math.cos(a))], 0.012, "Plain", IRON, 4) for a in (0, 2.1, 4.2)]
+        with w.at(0, 2.05, 0, 0, 14):
+            w.add(
+                [
+                    (-0.5, -0.36, 0.2),
+                    (0.5, -0.36, 0.2),
+                    (0.5, 0.36, 0.2),
+                    (-0.5, 0.36, 0.2),
+                    (-0.12, -0.1, -0.2),
+                    (0.12, -0.1, -0.2),
+                    (0.12, 0.1, -0.2),
+                    (-0.12, 0.1, -0.2),
+                ],
+                [(1, 0, 4, 5), (2, 1, 5, 6), (3, 2, 6, 7), (0, 3, 7, 4), (5, 4, 7, 6)],
+                "Plain",
+                IRON,
+            )
+            w.panel(0, -0.34, 0.205, 0.95, 0.68, "Glow", tint="#fffaf0")
+        w.pillar(0, 0, 0, 0.2, 2, 6)
+    LAMPS.append(((2.2, 2.05, z * 0.86), np.array([1.0, 0.97, 0.92]) * 0.42, 4.5))
+with w.at(-0.1, 0, -1.5, 80):  # camera on its stand
+    [w.tube([(0, 1.12, 0), (0.42 * math.sin(a), 0.01, 0.42 * math.cos(a))], 0.016, "Plain", IRON, 4) for a in (0.5, 2.6, 4.7)]
+    w.cube(0, 1.14, 0, 0.17, 0.12, 0.09, "Plain", "#3a3d50", bevel=0.01)
+    w.lathe([(0.045, 0), (0.045, 0.09), (0.035, 0.10), (0, 0.095)], "Plain", "#2c2e3e", 10) if 0 else None
+    with w.at(0, 1.20, 0.04, 0, 90):
+        w.lathe([(0.045, 0), (0.045, 0.10), (0.034, 0.10), (0, 0.085)], "Plain", "#2c2e3e", 12)
+    w.pillar(0, 0, 0, 0.2, 1.2, 6)
+# ----- books and their ladder -----
+BX, BW, BH = -1.9, 4.8, 3.4
+bz = Z0 + 0.19
+w.cube(BX, 0, Z0 + 0.03, BW, BH, 0.05, "Wood", "#d9b08a", "b")
+for i in range(5):
+    w.cube(BX - BW / 2 + BW * i / 4, 0, bz, 0.05, BH, 0.36, "Wood", OAK, "b")
+for j in range(9):
+    w.cube(BX, j * BH / 8 - 0.02 + (0.08 if j == 0 else 0), bz, BW, 0.045, 0.37, "Wood", OAK)
+g = np.random.default_rng(6)
+for i in range(4):
+    for j in range(8):
+        x0 = BX - BW / 2 + BW * i / 4 + 0.03
+        ww = BW / 4 - 0.06
+        y0 = j * BH / 8 + 0.03 + (0.08 if j == 0 else 0)
+        hh = BH / 8 - 0.09
+        k = g.integers(0, 10)
+        part = 1.0 if k < 6 else g.uniform(0.45, 0.7)
+        u0, v0, u1, v1 = S_("books%d" % (g.integers(3) + 1))
+        s0 = g.uniform(0, 1 - part * 0.98) if part < 1 else 0
+        q = hh * g.uniform(0.86, 0.98)
+        if k == 9:
+            w.lathe(
+                [(0.05, 0), (0.10, 0.08), (0.09, 0.16), (0.04, 0.22), (0.05, 0.25)],
+                "Plain",
+                ("#8fb4b8", "#f0a58c", "#f6e6d2")[g.integers(3)],
+                10,
+                x=x0 + ww * 0.3,
+                y=y0,
+                z=bz,
+            )
+            soft(x0 + ww * 0.7, y0, bz, 0.2, 0.16, 0.18, "#f2c46a", n=12, rings=7)
+            continue
+        w.cube(x0 + ww * part / 2, y0, bz - 0.02, ww * part, q, 0.24, "Plain", "#c9a08a", "bf")
+        w.panel(
+            x0 + ww * part / 2,
+            y0,
+            bz + 0.10,
+            ww * part,
+            q,
+            "Pictures",
+            (u0 + (u1 - u0) * s0, v0 + (v1 - v0) * 0.12, u0 + (u1 - u0) * (s0 + part * 0.98), v1),
+        )
+        if part < 1 and j > 0:
+            if g.uniform() < 0.5:
+                pot(x0 + ww * (part + 1) / 2, y0, bz, 0.42, ("#fffaf4", "#f0a58c")[g.integers(2)], int(i * 9 + j))
+            else:
+                w.cube(
+                    x0 + ww * (part + 1) / 2,
+                    y0,
+                    bz,
+                    0.2,
+                    0.20,
+                    0.16,
+                    "Plain",
+                    ("#8fb4d8", "#f4b6a8", "#f2c46a")[g.integers(3)],
+                    bevel=0.015,
+                )
+w.block(BX, 0, bz, BW, BH, 0.40)
+w.tube([(BX - BW / 2, 3.06, bz + 0.26), (BX + BW / 2, 3.06, bz + 0.26)], 0.016, "Plain", "#d9a860", 6)
+LX = -1.15
+with w.at(LX, 0, bz + 0.92, 0, -13.0), w.thing("BookLadder"):
+    for s in (-1, 1):
+        w.cube(s * 0.22, 0, 0, 0.045, 3.2, 0.07, "Wood", "#e9b98a")
+    for i in range(9):
+        w.cube(0, 0.28 + i * 0.32, 0, 0.42, 0.035, 0.10, "Wood", "#f4cfa4")
+    for s in (-1, 1):
+        w.ball(s * 0.22, 0.03, 0.02, 0.04, "Plain", IRON, 8, 5)
+w.block(LX, 0, bz + 0.62, 0.5, 2.4, 0.5)
+# ----- music corner -----
+PX = 2.35
+w.cube(PX, 0, Z0 + 0.33, 1.5, 1.22, 0.42, "Plain", "#f6ead8", "b", bevel=0.02)
+w.cube(PX, 0.62, Z0 + 0.66, 1.5, 0.13, 0.36, "Plain", "#f6ead8", bevel=0.015)
+w.cube(PX, 1.22, Z0 + 0.34, 1.56, 0.04, 0.48, "Wood", OAK)
+w.add(
+    [(PX - 0.69, 0.755, Z0 + 0.83), (PX + 0.69, 0.755, Z0 + 0.83), (PX + 0.69, 0.755, Z0 + 0.60), (PX - 0.69, 0.755, Z0 + 0.60)],
+    [(0, 1, 2, 3)],
+    "Pictures",
+    uv=np.array(
+        [
+            (S_("keys")[0], S_("keys")[3]),
+            (S_("keys")[2], S_("keys")[3]),
+            (S_("keys")[2], S_("keys")[1]),
+            (S_("keys")[0], S_("keys")[1]),
+        ]
+    ),
+)
+for s in (-1, 1):
+    w.cube(PX + s * 0.70, 0, Z0 + 0.78, 0.07, 0.62, 0.07, "Plain", "#f6ead8", "bt")
+w.cube(PX, 0.85, Z0 + 0.56, 0.5, 0.30, 0.02, "Plain", "#fffdf8")
+w.block(PX, 0, Z0 + 0.45, 1.5, 1.25, 0.8)
+w.lathe([(0.19, 0.40), (0.20, 0.43), (0.19, 0.465), (0, 0.465)], "Plain", "#e98f86", 16, x=PX - 0.1, z=Z0 + 1.35)
+w.lathe([(0.20, 0), (0.05, 0.04), (0.03, 0.40)], "Plain", IRON, 8, x=PX - 0.1, z=Z0 + 1.35)
+w.pillar(PX - 0.1, 0, Z0 + 1.35, 0.19, 0.45, 8)
+with w.at(4.15, 0, Z0 + 0.45):  # records
+    w.cube(0, 0.12, 0, 1.3, 0.58, 0.46, "Wood", OAK, bevel=0)
+    [w.cube(a, 0, b, 0.05, 0.12, 0.05, "Plain", IRON, "t") for a in (-0.55, 0.55) for b in (-0.17, 0.17)]
+    w.cube(-0.25, 0.70, 0, 0.46, 0.10, 0.38, "Plain", "#f0a58c", bevel=0.01)
+    w.block(0, 0, 0, 1.3, 0.8, 0.46)
+    with w.at(-0.28, 0.806, 0):
+        with w.thing("Record", axis=[0, 1, 0], turns=180):
+            u = S_("disc")
+            a = np.linspace(0, 2 * np.pi, 19)[:-1]
+            w.add(
+                [(0.15 * math.sin(t), 0.004, 0.15 * math.cos(t)) for t in a],
+                [tuple(range(18))],
+                "Pictures",
+                uv=np.array(
+                    [
+                        (
+                            (u[0] + u[2]) / 2 + 0.47 * (u[2] - u[0]) * math.sin(t),
+                            (u[1] + u[3]) / 2 + 0.47 * (u[3] - u[1]) * math.cos(t),
+                        )
+                        for t in a
+                    ]
+                ),
+            )
+    w.tube([(-0.08, 0.84, -0.12), (-0.08, 0.84, 0.04), (-0.17, 0.825, 0.08)], 0.007, "Plain", "#e9e4dc", 4)
+    w.cube(0.36, 0.70, 0.02, 0.24, 0.36, 0.24, "Plain", "#3f4560", bevel=0.015)
+    [w.lathe([(r, 0), (0, -0.01)], "Plain", "#8a90ac", 12) for r in ()]
+    with w.at(0.36, 0.83, 0.142, 0, 90):
+        w.lathe([(0.08, 0), (0.07, 0.004), (0, -0.01)], "Plain", "#aab0c8", 12)
+    with w.at(0.36, 0.98, 0.142, 0, 90):
+        w.lathe([(0.035, 0), (0.03, 0.004), (0, -0.006)], "Plain", "#aab0c8", 10)
+    for i in range(12):
+        w.cube(
+            -0.55 + i * 0.05,
+            0.16,
+            0.02,
+            0.018,
+            0.44,
+            0.40,
+            "Plain",
+            ("#e07a68", "#f2c46a", "#6fa3a0", "#5f7fb4", "#f3e6d2")[i % 5],
+            "b",
+        ) if 0 else None
+    with w.thing("MusicButton", press=[0, -0.01, 0]):
+        w.lathe([(0.045, 0.70), (0.045, 0.725), (0.03, 0.735), (0, 0.737)], "Glow", "#ff7f8a", 12, x=0.08, z=0.14)
+with w.at(5.35, 0, Z0 + 0.75, -28, -12):  # guitar
+    for y, r, rr in ((0.36, 0.21, 0.17), (0.66, 0.165, 0.13)):
+        with w.at(0, y, 0, 0, 90):
+            w.lathe([(r, -0.05), (r, 0.05), (0, 0.05)], "Wood", "#ffbe80", 18)
+            w.lathe([(0.055, 0.052), (0, 0.052)], "Plain", "#5a3a34", 12) if y > 0.5 else None
+    w.cube(0, 0.78, 0.045, 0.05, 0.62, 0.03, "Wood", "#a9785a")
+    w.cube(0, 1.40, 0.04, 0.08, 0.16, 0.025, "Wood", "#c98f66")
+    w.cube(0, 0.27, 0.055, 0.12, 0.025, 0.015, "Plain", "#6b4a3c")
+    w.block(0, 0, 0, 0.4, 1.3, 0.2)
+for x, y, n, ww, hh in (
+    (1.7, 1.75, "pic3", 0.62, 0.85),
+    (2.6, 1.85, "pic4", 0.85, 0.62),
+    (3.75, 1.55, "pic1", 0.58, 0.80),
+    (4.6, 1.75, "calendar", 0.40, 0.64),
+):
+    w.cube(x, y - 0.03, Z0 + 0.02, ww + 0.06, hh + 0.06, 0.04, "Wood", OAK, "k")
+    w.panel(x, y, Z0 + 0.065, ww, hh, "Pictures", S_(n))
+# ----- sofa -----
+SX, SZ = -1.3, Z1 - 0.62
+
+
+def sofa(c1, c2):
+    w.cube(0, 0.08, 0.02, 2.35, 0.20, 0.86, "Plain", c1, bevel=0.03)
+    [w.cube(a, 0, b, 0.06, 0.08, 0.06, "Wood", OAK, "t") for a in (-1.05, 1.05) for b in (-0.32, 0.32)]
+    for s in (-0.55, 0.55):
+        soft(s, 0.26, 0.06, 1.10, 0.20, 0.80, c2, p=0.22, rings=9)
+    for s in (-0.55, 0.55):
+        with w.at(s, 0.42, -0.30, 0, -12):
+            soft(0, 0, 0, 1.08, 0.50, 0.24, c2, p=0.25, rings=9)
+    for s in (-1.20, 1.20):
+        soft(s, 0.10, 0.02, 0.22, 0.52, 0.90, c1, p=0.25, rings=9)
+    for x, t, a in ((-0.86, "#f2c46a", 14), (0.88, "#8fb4b8", -12)):
+        with w.at(x, 0.46, -0.08, a, -20):
+            soft(0, 0, 0, 0.42, 0.40, 0.15, t, rings=9)
+    w.block(0, 0, 0.05, 2.3, 0.45, 0.8)
+    w.block(0, 0.45, -0.33, 2.3, 0.5, 0.2)
+    w.block(-1.2, 0, 0, 0.22, 0.62, 0.9)
+    w.block(1.2, 0, 0, 0.22, 0.62, 0.9)
+
+
+with w.at(SX, 0, SZ, 180):
+    sofa("#e9a698", "#f6b8a8")
+with w.at(SX - 0.1, 0, SZ - 1.55):
+    w.lathe([(0.44, 0.34), (0.46, 0.36), (0.44, 0.385), (0, 0.385)], "Wood", "#ffe2c0", 20)
+    [
+        w.tube(
+            [(0.2 * math.sin(a), 0.34, 0.2 * math.cos(a)), (0.33 * math.sin(a), 0, 0.33 * math.cos(a))], 0.018, "Plain", IRON, 5
+        )
+        for a in (0, 2.1, 4.2)
+    ]
+    w.pillar(0, 0, 0, 0.42, 0.38, 10)
+    w.lathe([(0.025, 0.385), (0.042, 0.40), (0.048, 0.47), (0.04, 0.47), (0.03, 0.41)], "Plain", "#8fb4b8", 8, x=0.12, z=0.1)
+    w.cube(-0.12, 0.385, -0.02, 0.26, 0.03, 0.19, "Plain", "#e07a68")
+    w.cube(-0.11, 0.415, -0.01, 0.24, 0.025, 0.18, "Plain", "#f3e6d2")
+r = S_("rug")
+w.add(
+    [(SX - 1.7, 0.012, SZ - 0.7), (SX + 1.6, 0.012, SZ - 0.7), (SX + 1.6, 0.012, SZ - 2.9), (SX - 1.7, 0.012, SZ - 2.9)],
+    [(0, 1, 2, 3)],
+    "Pictures",
+    uv=np.array([(r[0], r[3]), (r[2], r[3]), (r[2], r[1]), (r[0], r[1])]),
+    N=np.tile([[0, 1.0, 0]], (4, 1)),
+)
+for x, y, n, ww, hh in ((-2.1, 1.55, "pic2", 0.60, 0.82), (-1.25, 1.50, "pic1", 0.68, 0.92), (-0.4, 1.55, "pic3", 0.60, 0.82)):
+    with w.at(x, y, Z1 - 0.02, 180):
+        w.cube(0, -0.03, 0, ww + 0.06, hh + 0.06, 0.04, "Wood", OAK, "k")
+        w.panel(0, 0, 0.045, ww, hh, "Pictures", S_(n))
+w.lathe([(0.17, 0), (0.17, 0.03), (0.02, 0.05), (0.016, 1.55)], "Plain", IRON, 10, x=0.45, z=Z1 - 0.5)
+w.lathe([(0.24, 1.45), (0.14, 1.78)], "Glow", "#fff0cc", 16, x=0.45, z=Z1 - 0.5)
+w.lathe([(0.01, 1.5), (0.23, 1.455)], "Glow", "#fff6dc", 16, x=0.45, z=Z1 - 0.5)
+LAMPS.append(((0.45, 1.35, Z1 - 0.55), np.array([1, 0.75, 0.45]) * 0.35, 2.8))
+w.pillar(0.45, 0, Z1 - 0.5, 0.17, 1.6, 6)
+with w.at(3.3, 0, Z1 - 0.02, 180):
+    w.cube(0, 0, 0, 1.0, 2.2, 0.07, "Wood", "#bfe0e0", "k")
+    w.cube(0, 2.2, 0, 1.24, 0.12, 0.12, "Plain", WHITE, "k")
+    [w.cube(s * 0.56, 0, 0, 0.12, 2.2, 0.12, "Plain", WHITE, "k") for s in (-1, 1)]
+    w.ball(0.4, 1.02, 0.08, 0.035, "Plain", "#e8b860", 8, 5)
+    w.panel(0, 1.2, 0.04, 0.55, 0.75, "Glow", tint="#fff3dc")
+with w.at(1.75, 0, Z1 - 0.05, 180):
+    w.cube(0, 1.62, 0.05, 1.0, 0.05, 0.14, "Wood", OAK)
+    [w.tube([(a, 1.6, 0.08), (a, 1.55, 0.16), (a, 1.6, 0.19)], 0.010, "Plain", IRON, 4) for a in (-0.35, 0, 0.35)]
+    soft(-0.35, 1.02, 0.12, 0.40, 0.56, 0.12, "#f2c46a", rings=9)
+    soft(0.35, 1.18, 0.14, 0.30, 0.40, 0.14, "#8fb4d8", rings=9)
+
+
+# ----- plants -----
+def palm(x, z, h, seed, n=9, tint="#8fc47c", potc="#fffaf4"):
+    q = np.random.default_rng(seed)
+    w.lathe([(0.16, 0), (0.21, 0.34), (0.22, 0.34), (0.20, 0.36), (0.18, 0.32), (0, 0.31)], "Plain", potc, 14, x=x, z=z)
+    w.pillar(x, 0, z, 0.2, 0.7, 6)
+    for i in range(n):
+        a = 2 * np.pi * i / n + q.normal() * 0.2
+        L = h * q.uniform(0.65, 1)
+        out = q.uniform(0.28, 0.62)
+        t = np.linspace(0, 1, 7)
+        P = np.array(
+            [(x + math.sin(a) * out * s**1.5, 0.32 + L * (s - 0.22 * s**3), z + math.cos(a) * out * s**1.5) for s in t]
+        )
+        sd = np.array([math.cos(a), 0, -math.sin(a)])
+        wd = 0.135 * np.sin(np.clip(t * 1.08, 0, 1) * np.pi) ** 0.7 * (t > 0.15) + 0.008
+        V = np.concatenate([P - sd * wd[:, None] + (0, 0.025, 0), P, P + sd * wd[:, None] + (0, 0.025, 0)])
+        c = lin(tint) * q.uniform(0.8, 1.15)
+        F = [(k * 7 + j, k * 7 + j + 1, k * 7 + j + 8, k * 7 + j + 7) for k in (0, 1) for j in range(6)]
+        up = np.tile(unit(np.array([math.sin(a) * 0.5, 0.8, math.cos(a) * 0.5])), (21, 1))
+        with w.set(cast=i % 2 == 0, glow=0.25):
+            w.add(
+                V,
+                F + [f[::-1] for f in F],
+                "Plain",
+                np.concatenate([np.tile(c * 0.92, (7, 1)), np.tile(c * 1.08, (7, 1)), np.tile(c * 0.92, (7, 1))]),
+                N=up,
+            )
+
+
+palm(-5.25, 4.15, 1.5, 1) if 0 else None
+palm(-4.85, -4.05, 1.65, 2, 11)
+palm(-3.05, 4.1, 1.45, 3, 10, "#9fcf86", "#f0a58c")
+palm(0.95, -4.05, 1.35, 4, 9, "#86bf8a", "#9fc4c4")
+palm(5.5, 4.05, 1.7, 5, 11, "#9fcf86")
+palm(4.35, 4.15, 1.1, 6, 8, "#8fc47c", "#f2c46a")
+for x, z, s in ((-4.9, -1.45, 31), (-4.9, 1.45, 32)):  # hanging
+    w.tube([(x, H - 0.3, z), (x, 2.75, z)], 0.006, "Plain", "#d9b48c", 3)
+    w.lathe([(0.02, 2.52), (0.13, 2.60), (0.16, 2.75), (0.13, 2.75)], "Plain", WHITE, 12, x=x, z=z)
+    leaf_heap(x, 2.80, z, 0.25, 20, "#a4d084", 0.7, 0.30, s, ("#a4d084", "#8fc47c"))
+    leaf_heap(x + 0.05, 2.50, z + 0.12, 0.13, 8, "#a4d084", 1.4, 0.20, s + 5)
+bulbs((X0 + 0.3, 3.75, -4.3), (-1.5, 3.62, Z0 + 0.3), 0.25, 9)
+bulbs((-1.5, 3.62, Z0 + 0.3), (4.5, 3.62, Z0 + 0.3), 0.35, 12)
+bulbs((-4.5, 3.6, Z1 - 0.2), (1.5, 3.6, Z1 - 0.2), 0.35, 12)
+# ----- sunshine that can be switched off -----
+SUN = unit(np.array([-0.78, 0.62, 0.30]))
+with w.thing("Sunshine"), w.set(cast=False):
+    for z0, z1 in BAYS:
+        for i in range(3):
+            for j in range(3):
+                a, b = z0 + (z1 - z0) * i / 3 + 0.05, z0 + (z1 - z0) * (i + 1) / 3 - 0.05
+                y0, y1 = SILL + j + 0.06, SILL + j + 0.97
+                P = []
+                for y, z in ((y0, a), (y0, b), (y1, b), (y1, a)):
+                    t = (y - 0.022) / SUN[1]
+                    P.append((X0 - SUN[0] * t, 0.022, z - SUN[2] * t))
+                P = np.array(P)
+                if P[:, 0].min() < X0 + 0.68:
+                    P[:, 0] = np.maximum(P[:, 0], X0 + 0.68)
+                if np.ptp(P[:, 0]) < 0.05 or P[:, 2].min() < Z0 + 0.1:
+                    continue
+                w.add(P, [(0, 1, 2, 3)], "Beam", "#fff2c4", N=np.tile([[0, 1.0, 0]], (4, 1)), alpha=[0.40, 0.40, 0.34, 0.34])
+
+
+def sky(D):
+    return np.where(D[:, :1] < -0.1, np.array([[1.0, 1.0, 1.02]]) * 3.4, 0.9) * np.where(D[:, 1:2] > -0.2, 1, 0.5)
+
+
+for z in (-2.9, 0, 2.9):
+    LAMPS.append(((X0 + 0.5, 2.3, z), np.array([1.0, 0.98, 0.95]) * 0.26, 9.5))
+
+
+def spot(id, en, ja, do_en, do_ja, kind, pos, yaw, clip, cam, aim, fov=34, **k):
+    return dict(
+        id=id,
+        name=dict(en=en, ja=ja),
+        text=dict(en=do_en, ja=do_ja),
+        kind=kind,
+        position=[round(float(x), 3) for x in pos],
+        yaw=yaw,
+        clip=clip,
+        camera=dict(position=cam, target=aim, fov=fov),
+        **k
+    )
+
+
+FRONT = dict(direction=[0.80, -0.42, -0.30], colour="#fffaf2")
+SPOTS = [
+    spot(
+        "Backdrop",
+        "Photo backdrop",
+        "撮影用の背景",
+        "Stand on the paper; the button changes its colour.",
+        "背景紙の上に立って。ボタンで色が変わります。",
+        "photo",
+        (3.5, 0.015, 0),
+        -90,
+        "pose-peace",
+        [-0.3, 1.2, 0.35],
+        [3.6, 0.90, 0],
+        27,
+        light=FRONT,
+    ),
+    spot(
+        "WindowSeat",
+        "Window seat",
+        "窓辺のベンチ",
+        "Sit by the window, in sun or rain.",
+        "晴れの日も雨の日も、窓辺でゆったり。",
+        "seat",
+        (X0 + 0.52, 0.03, -0.05),
+        78,
+        "sit",
+        [-3.5, 1.2, 0.85],
+        [-5.55, 1.0, -0.12],
+        40,
+        light=dict(direction=[-0.45, -0.45, -0.60], colour="#fff8f0"),
+    ),
+    spot(
+        "Sofa",
+        "Sofa",
+        "ソファ",
+        "Sink into the cushions.",
+        "ふかふかのクッションでひと休み。",
+        "seat",
+        (SX + 0.45, 0.01, SZ - 0.20),
+        180,
+        "sit",
+        [-2.0, 1.2, 1.25],
+        [-0.95, 0.98, 4.0],
+        42,
+        light=dict(direction=[0.62, -0.45, 0.62], colour="#fff6ea"),
+    ),
+    spot(
+        "Ladder",
+        "Bookshelf ladder",
+        "本棚のはしご",
+        "Look for a story.",
+        "物語をさがそう。",
+        "photo",
+        (-1.85, 0, -3.45),
+        8,
+        "pose-letter",
+        [-2.35, 1.35, -0.35],
+        [-1.65, 1.2, -3.6],
+        40,
+        light=dict(direction=[0.62, -0.42, -0.66], colour="#fff8f0"),
+    ),
+    spot(
+        "Music",
+        "Music corner",
+        "音楽コーナー",
+        "Take the stool at the piano; the red button starts a record.",
+        "ピアノの椅子にどうぞ。赤いボタンでレコードが回ります。",
+        "seat",
+        (PX - 0.1, 0.015, Z0 + 1.42),
+        8,
+        "sit",
+        [2.95, 1.25, -0.55],
+        [2.42, 1.0, -3.4],
+        38,
+        light=dict(direction=[0.60, -0.42, -0.66], colour="#fff8f0"),
+    ),
+]
+PLACES = dict(
+    draw=dict(Beam="add", Leaves="cut"),
+    name=dict(en="Atelier", ja="アトリエ"),
+    text=dict(en="A bright loft for portraits, books and music.", ja="ポートレートと本と音楽のための、明るいロフト。"),
+    scene="scene.glb",
+    collision="collision.glb",
+    picture="picture.jpg",
+    space="right-handed, +Y up, metres; yaw in degrees about +Y, 0 faces +Z, 90 faces +X",
+    bounds=dict(min=[X0, -1, Z0], max=[X1, H, Z1]),
+    fall=dict(below=-1, to="spawn"),
+    sky=dict(object=None, zenith="#79b6ee", middle="#b4d6f0", horizon="#e6f2f6", below="#cfd8d4"),
+    fog=None,
+    cover=dict(
+        position=[-0.75, 1.5, 2.2],
+        target=[-4.3, 1.25, -2.4],
+        fov=52,
+        light=dict(direction=[0.5, -0.5, -0.6], colour="#fffaf4"),
+        people=[
+            dict(position=[X0 + 0.52, 0.03, -0.9], yaw=68, clip="sit"),
+            dict(position=[-2.75, 0, -1.35], yaw=30, clip="wave"),
+        ],
+    ),
+    light=dict(
+        sun=dict(towards=[round(float(x), 3) for x in -SUN], colour="#fff8ee", strength=1.0),
+        ambient=dict(sky="#f0eef6", ground="#f0dccb"),
+        shade="#e2d8ea",
+        rim="#ffffff",
+    ),
+    spawn=[dict(position=[x, 0, z], yaw=-90) for x, z in ((1.4, 0.2), (1.1, -1.0), (0.6, 1.1), (2.3, 1.2))],
+    spots=SPOTS,
+    seats=[
+        dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit")
+        for i, z in enumerate((-3.2, -2.2, 1.6, 2.6))
+    ]
+    + [dict(id="SofaLeft", position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)], yaw=180, clip="sit")],
+    buttons=[
+        dict(
+            id="BackdropButton",
+            object=None,
+            position=[5.2, 1.1, 2.2],
+            reach=1.2,
+            text=dict(en="Change the backdrop", ja="背景の色を変える"),
+            shows_in_turn=["BackdropCream", "BackdropRose", "BackdropSky"],
+            at_first="BackdropCream",
+        ),
+        dict(
+            id="WeatherButton",
+            object=None,
+            position=[-5.6, 1.3, 1.45],
+            reach=1.2,
+            text=dict(en="Sun or rain", ja="晴れと雨"),
+            shows_in_turn=[["ViewSunny", "Sunshine"], ["ViewRainy"]],
+            at_first=["ViewSunny", "Sunshine"],
+        ),
+        dict(
+            id="MusicButton",
+            object="MusicButton",
+            position=[4.23, 0.75, -4.0],
+            reach=1.2,
+            text=dict(en="Play a record", ja="レコードをかける"),
+            plays="music",
+            moves="Record",
+        ),
+    ],
+    moving=[dict(object="Record", does="turns", axis=[0, 1, 0], degrees_a_second=180, when="music")],
+    popups=[],
+    zones=[],
+    props=[dict(id="Guitar", position=[5.2, 0, -3.7], text=dict(en="Take the guitar", ja="ギターを持つ"))],
+)
+if __name__ == "__main__":
+    P = bake(
+        w,
+        None,
+        (0, 0, 0),
+        sky,
+        LAMPS,
+        budget=52000,
+        rays=420,
+        fine=0.12,
+        jump=0.045,
+        flat=0.46,
+        ambient=np.array([0.93, 0.92, 0.98]) * 0.84,
+        reach=30,
+        gain=1.32,
+        keep=1,
+    )
+    P = [p for p in P if p["mat"] != "Ghost"]
+    glb(os.path.join(OUT, "scene.glb"), P, MATS, w.nodes, TEX)
+    collision(os.path.join(OUT, "collision.glb"), w)
+    json.dump(PLACES, open(os.path.join(OUT, "places.json"), "w"), ensure_ascii=False, indent=1)
+    sys.stdout.flush()
+    os._exit(0)

@@ -1,0 +1,120 @@
+"""Things that more than one world has. Set `props.w` to the world first."""
+import numpy as np, math
+from kit import *
+
+w = None
+IRON = "#4c5068"
+
+
+def leaf_heap(x, y, z, r, n, tint, sy=0.8, size=0.62, seed=0, tints=None):
+    """Leaf cards round a ball; the ball itself only throws shadow."""
+    q = np.random.default_rng(seed)
+    tints = tints or [tint]
+    with w.set(cast=True):
+        w.ball(x, y, z, r * 0.72, "Ghost", tint, 8, 5, sy)
+    with w.set(cast=False, glow=0.30):
+        for i in range(n):
+            d = unit(q.normal(size=3))
+            d[1] = abs(d[1]) * 0.9 - 0.25 if q.uniform() < 0.8 else d[1]
+            d = unit(d)
+            p = np.array([x, y, z]) + d * r * q.uniform(0.78, 1.02) * (1, sy, 1)
+            f = unit(d * 0.8 + q.normal(size=3) * 0.45)
+            a = unit(np.cross(f, q.normal(size=3)))
+            b = np.cross(f, a)
+            s = size * q.uniform(0.8, 1.25) * 0.5
+            t = lin(tints[q.integers(len(tints))]) * q.uniform(0.98, 1.16)
+            w.add(
+                [p - a * s - b * s, p + a * s - b * s, p + a * s + b * s, p - a * s + b * s],
+                [(0, 1, 2, 3)],
+                "Leaves",
+                t,
+                uv=np.array([(0, 1), (1, 1), (1, 0), (0, 0)]),
+                N=np.repeat(unit(d * 0.9 + (0, 0.25, 0))[None], 4, 0),
+            )
+
+
+def tree(x, z, h=4.2, r=1.5, tints=("#8fbf5e", "#a9cf6a", "#7cad58"), y=0, seed=1, n=130, lean=0):
+    q = np.random.default_rng(seed)
+    top = np.array([x + lean, y + h * 0.62, z])
+    w.tube(
+        [(x, y, z), (x + 0.05, y + h * 0.2, z + 0.03), (x + lean * 0.5, y + h * 0.42, z - 0.04), top],
+        [0.20 * h / 4, 0.14 * h / 4, 0.11 * h / 4, 0.07 * h / 4],
+        "Wood",
+        "#a98672",
+        7,
+    )
+    for i, (dx, dy, dz, k) in enumerate(
+        (
+            (0, 0.80, 0, 1),
+            (0.62, 0.64, 0.25, 0.70),
+            (-0.60, 0.66, -0.2, 0.72),
+            (0.1, 0.62, -0.62, 0.66),
+            (-0.12, 0.60, 0.62, 0.66),
+        )
+    ):
+        p = np.array([x + lean + dx * r, y + h * dy, z + dz * r])
+        if i:
+            w.tube(
+                [top - (0, h * 0.12, 0), (top + p) / 2 - (0, 0.1, 0), p],
+                [0.06 * h / 4, 0.045 * h / 4, 0.03],
+                "Wood",
+                "#a98672",
+                5,
+            )
+        leaf_heap(*p, r * k * 0.80, int(n * k * k / 3.1), tints[0], 0.78, 0.72 * r / 1.5, seed * 10 + i, tints)
+
+
+def bush(x, y, z, r, seed, tints=("#8fbf5e", "#a4cb66"), flowers=None, n=26):
+    leaf_heap(x, y, z, r, n, tints[0], 0.8, r * 1.15, seed, list(tints) + ([flowers, flowers] if flowers else []))
+
+
+def pot(x, y, z, s=1, tint="#d98a6a", seed=0, **k):
+    w.lathe(
+        [
+            (0.13 * s, 0),
+            (0.19 * s, 0.30 * s),
+            (0.22 * s, 0.30 * s),
+            (0.22 * s, 0.36 * s),
+            (0.17 * s, 0.36 * s),
+            (0.17 * s, 0.32 * s),
+        ],
+        "Plain",
+        tint,
+        10,
+        x=x,
+        y=y,
+        z=z,
+    )
+    bush(x, y + 0.52 * s, z, 0.30 * s, seed, n=14, **k)
+
+
+def bulbs(a, b, sag=0.8, n=11, colours=("#fff0b8",)):
+    a, b = np.array(a, float), np.array(b, float)
+    t = np.linspace(0, 1, 13)
+    w.tube([a + (b - a) * q - (0, sag * 4 * q * (1 - q), 0) for q in t], 0.010, "Plain", IRON, 3)
+    for i in range(n):
+        q = (i + 0.5) / n
+        p = a + (b - a) * q - (0, sag * 4 * q * (1 - q) + 0.07, 0)
+        w.ball(*p, 0.055, "Glow", colours[i % len(colours)], 6, 4, 1.25)
+
+
+def soft(x, y, z, ww, h, d, tint, mat="Plain", p=0.42, n=24, rings=9):
+    """A cushion: a ball pressed towards a box, the more the smaller p is. y: its bottom."""
+    a = np.linspace(0, 2 * np.pi, n + 1)
+    e = np.linspace(-np.pi / 2, np.pi / 2, rings)
+    q, m = 2 / p, 1.33 / p
+    D = np.stack(
+        [np.outer(np.cos(e), np.sin(a)), np.repeat(np.sin(e)[:, None], n + 1, 1), np.outer(np.cos(e), np.cos(a))], 2
+    ).reshape(-1, 3)
+    A = np.abs(D) + 1e-9
+    f = (A[:, 0] ** q + A[:, 2] ** q) ** (m / q) + A[:, 1] ** m
+    V = D / f[:, None] ** (1 / m)
+    g = (A[:, 0] ** q + A[:, 2] ** q) ** (m / q - 1)
+    N = np.sign(D) * np.stack([g * A[:, 0] ** (q - 1) / ww, A[:, 1] ** (m - 1) / h, g * A[:, 2] ** (q - 1) / d], 1)
+    k = n + 1
+    F = []
+    for i in range(rings - 1):
+        for j in range(n):
+            c = (i * k + j, i * k + j + 1, (i + 1) * k + j + 1, (i + 1) * k + j)
+            F.append(c[:1] + c[2:] if i == 0 else c[:3] if i == rings - 2 else c)
+    w.add(V * (ww / 2, h / 2, d / 2) + (x, y + h / 2, z), F, mat, tint, N=unit(N))
