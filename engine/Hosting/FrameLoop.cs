@@ -1,3 +1,4 @@
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Hosting;
@@ -5,8 +6,6 @@ namespace Kelvo.Engine.Hosting;
 /// <summary>The order of one frame, up to the point where the host draws it.</summary>
 public static class FrameLoop
 {
-    private static double unsimulatedSeconds;
-
     /// <summary>Where the frame's input is handed out, before anything updates.</summary>
     public static Signal Input { get; } = new();
 
@@ -21,7 +20,6 @@ public static class FrameLoop
         MainThread.Attach();
         Time.Reset();
         Screen.Reset();
-        unsimulatedSeconds = 0;
     }
 
     internal static void Advance(float realSeconds)
@@ -30,7 +28,7 @@ public static class FrameLoop
         RawInput.Deliver();
         Input.Invoke();
         MainThread.RunPosted();
-        StepPhysics();
+        Simulation.Advance();
         Phases.Update.Run();
         FrameTasks.StepAll();
         Phases.Pose.Run();
@@ -55,19 +53,10 @@ public static class FrameLoop
         MainThread.RunPosted();
         EngineObject.DestroyDoomed();
         Ended.Invoke();
+        Simulation.Reset();
         Phases.Clear();
         RawInput.Clear();
         TextInput.Stop();
         MainThread.Detach();
-    }
-
-    private static void StepPhysics()
-    {
-        var frameSeconds = Time.Delta;
-        Time.Delta = Time.PhysicsStep;
-        for (unsimulatedSeconds += frameSeconds; unsimulatedSeconds >= Time.PhysicsStep; unsimulatedSeconds -= Time.PhysicsStep)
-            Phases.Physics.Run();
-
-        Time.Delta = frameSeconds;
     }
 }

@@ -12,6 +12,9 @@ public class SceneTransform : Component
     // Whatever lies below a stale transform is stale too, so marking can stop at the first one it meets.
     private bool isStale = true;
 
+    /// <summary>Raised when <see cref="LocalToWorld"/>, having been read, is about to change.</summary>
+    internal event Action? Moved;
+
     [Setting]
     public Vector3 LocalPosition
     {
@@ -153,6 +156,7 @@ public class SceneTransform : Component
 
         isStale = true;
         OnStale();
+        Moved?.Invoke();
         foreach (var child in Owner.ChildSpan)
             child.Transform.MarkStale();
     }

@@ -20,6 +20,10 @@ public static class MathUtil
     public static bool Approximately(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
 
+    /// <summary>The same direction, no longer than <paramref name="longest"/>.</summary>
+    public static Vector3 ClampLength(Vector3 vector, float longest) =>
+        vector.Length() is var length && length > longest ? vector * (longest / length) : vector;
+
     public static bool IsFinite(Vector3 vector) => Vector3.AllWhereAllBitsSet(Vector3.IsFinite(vector));
 
     public static bool IsFinite(Quaternion rotation) => Vector4.AllWhereAllBitsSet(Vector4.IsFinite(rotation.AsVector4()));

@@ -1,0 +1,161 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Physics;
+
+/// <summary>
+/// Makes the body of its object walk: it keeps to the ground over slopes, steps and what moves under it, and falls where its
+/// <see cref="GroundDetection"/> finds nothing to stand on. While it is disabled the body stands still.
+/// </summary>
+public sealed class CharacterMovement : Component
+{
+    /// <summary>The feet count as on the ground up to this distance.</summary>
+    private const float Reach = 0.01f;
+
+    /// <summary>A character that leaves the ground faster than this is in the air.</summary>
+    private const float TakeOffSpeed = 0.05f;
+
+    private GroundHit ground;
+    private Vector3 pointOnGround;
+
+    /// <summary>The pull downwards, in metres a second squared.</summary>
+    [Setting]
+    public float Gravity { get; set; } = 20;
+
+    [Setting]
+    public bool UsesGravity { get; set; } = true;
+
+    [Setting]
+    public float MaxLateralSpeed { get; set; } = 10;
+
+    [Setting]
+    public float MaxRiseSpeed { get; set; } = 20;
+
+    [Setting]
+    public float MaxFallSpeed { get; set; } = 40;
+
+    public RigidBody Body => field = field.OrNull() ?? Owner.GetComponent<RigidBody>() ?? Owner.AddComponent<RigidBody>();
+
+    public GroundDetection Detection =>
+        field = field.OrNull() ?? Owner.GetComponent<GroundDetection>() ?? Owner.AddComponent<GroundDetection>();
+
+    public Vector3 Velocity { get => Body.Velocity; set => Body.Velocity = value; }
+
+    /// <summary>The speed along the way that the character faces; negative when it moves backwards.</summary>
+    public float ForwardSpeed => Vector3.Dot(Velocity, Transform.Forward);
+
+    public bool IsGrounded { get; private set; }
+
+    /// <summary>What the last step found below, also from the air.</summary>
+    public GroundHit Ground => ground;
+
+    private float LeastFloorNormal => MathF.Cos(Detection.SlopeLimit * MathUtil.DegreesToRadians);
+
+    protected override void OnStarted() => TakeBody();
+
+    protected override void OnEnabled()
+    {
+        // The body may be added after this component, so the first time waits for the start.
+        if (HasStarted)
+            TakeBody();
+    }
+
+    protected override void OnDisabled()
+    {
+        // The ground may be far from where the character is put meanwhile.
+        ground = default;
+        if (Owner.GetComponent<RigidBody>() is not { } body)
+            return;
+
+        body.Walker = null;
+        body.Velocity = Vector3.Zero;
+    }
+
+    internal void Move(ref Mover mover)
+    {
+        if (IsGrounded && ground.Collider.Exists())
+            mover.Advance(ground.Collider.Transform.TransformPoint(pointOnGround) - ground.Point, out _);
+
+        mover.Depenetrate();
+        if (IsGrounded && Velocity.Y <= TakeOffSpeed)
+            Walk(ref mover);
+        else
+            Fly(ref mover);
+
+        if (ground.Collider is { } floor)
+            pointOnGround = floor.Transform.InverseTransformPoint(ground.Point);
+    }
+
+    private void TakeBody()
+    {
+        Body.Walker = this;
+        Body.UsesGravity = false;
+        ground = Detect(Transform.Position);
+        IsGrounded = CanStandOn(ground);
+        pointOnGround = ground.Collider?.Transform.InverseTransformPoint(ground.Point) ?? default;
+    }
+
+    private static bool CanStandOn(in GroundHit hit) => hit.IsValidGround && hit.Distance <= Reach;
+
+    private GroundHit Detect(Vector3 position)
+    {
+        var hit = new GroundHit();
+        Detection.ComputeGroundHit(position, Transform.Rotation, ref hit, Detection.CastDistance);
+        return hit;
+    }
+
+    private Vector3 LateralVelocity() => MathUtil.ClampLength(Velocity with { Y = 0 }, MaxLateralSpeed);
+
+    /// <summary>Goes up by a step's height, forward and down again; where that ends too high, it keeps low instead.</summary>
+    private void Walk(ref Mover mover)
+    {
+        var lateral = LateralVelocity();
+        var floorHeight = ground.IsOnGround ? ground.Point.Y : mover.Position.Y;
+        var stepping = mover;
+        if (lateral != Vector3.Zero)
+            stepping.Advance(Vector3.UnitY * Detection.StepOffset, out _);
+
+        var velocity = stepping.Slide(lateral, Time.PhysicsStep, leastFloorNormal: 1);
+        Settle(ref stepping, mover.Position.Y);
+
+        var surface = ground.SurfaceNormal;
+        var slopeRise = IsGrounded ? lateral.Length() * Time.PhysicsStep * (surface with { Y = 0 }).Length() / surface.Y : 0;
+        var isSound = stepping.Position.Y <= mover.Position.Y + Mover.Skin
+            || (IsGrounded && ground.Point.Y - floorHeight <= Detection.StepOffset + slopeRise);
+        if (isSound)
+            mover = stepping;
+        else
+        {
+            velocity = mover.Slide(lateral, Time.PhysicsStep, leastFloorNormal: 1);
+            Settle(ref mover, mover.Position.Y);
+        }
+
+        Velocity = velocity with { Y = 0 };
+    }
+
+    /// <summary>Goes down to the ground if it is within a step of <paramref name="height"/>, else only to that height.</summary>
+    private void Settle(ref Mover mover, float height)
+    {
+        var lowered = mover;
+        var isStopped = lowered.Advance(Vector3.UnitY * (height - Detection.StepOffset - mover.Position.Y), out _);
+        ground = Detect(lowered.Position);
+
+        // On the way down, an edge that the capsule's side just touches stops it, though the detection looks past that.
+        IsGrounded = CanStandOn(ground) || (isStopped && ground.IsValidGround && lowered.Position.Y <= height);
+        if (IsGrounded || lowered.Position.Y > height)
+            mover = lowered;
+        else
+            mover.Position = mover.Position with { Y = MathF.Min(height, mover.Position.Y) };
+    }
+
+    private void Fly(ref Mover mover)
+    {
+        // Half of the pull before the move and half after it give the exact arc, so a jump reaches its height.
+        var pull = UsesGravity ? Vector3.UnitY * Gravity * Time.PhysicsStep / 2 : Vector3.Zero;
+        var velocity = LateralVelocity() with { Y = Math.Clamp(Velocity.Y - pull.Y, -MaxFallSpeed, MaxRiseSpeed) };
+        velocity = mover.Slide(velocity, Time.PhysicsStep, LeastFloorNormal);
+        ground = Detect(mover.Position);
+        IsGrounded = CanStandOn(ground) && Vector3.Dot(velocity, ground.SurfaceNormal) <= TakeOffSpeed;
+        Velocity = IsGrounded ? velocity with { Y = 0 } : velocity - pull;
+    }
+}
