@@ -47,14 +47,14 @@ public sealed partial class Animator
     public void CrossFade(string state, float seconds, int? layer = null, float startSeconds = 0)
     {
         if (Find(state, layer) is var (player, found))
-            Enter(player, found, startSeconds / found.Length, seconds);
+            Enter(player, found, startSeconds / found.LengthFor(parameters), seconds);
     }
 
     /// <summary>Fades over a <paramref name="fraction"/> of the new state's length.</summary>
     public void CrossFadeByFraction(string state, float fraction, int? layer = null)
     {
         if (Find(state, layer) is var (player, found))
-            Enter(player, found, 0, fraction * found.Length);
+            Enter(player, found, 0, fraction * found.LengthFor(parameters));
     }
 
     private (LayerPlayer, ControllerState)? Find(string state, int? layer)

@@ -83,7 +83,7 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
         foreach (var layer in layers)
         {
             layer.Advance(seconds > 0 && float.IsFinite(seconds) ? seconds : 0);
-            hasMovedOn |= layer.TakeTransition(parameters);
+            hasMovedOn |= layer.TakeTransition();
         }
 
         if (hasMovedOn)
@@ -139,8 +139,8 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
 
     private void Restart()
     {
-        layers = [.. (Controller?.Layers ?? []).Select((layer, index) => new LayerPlayer(layer, index))];
         parameters = new float[Parameters.Count];
+        layers = [.. (Controller?.Layers ?? []).Select((layer, index) => new LayerPlayer(layer, index, parameters))];
         hasPosed = false;
         IsAsleep = false;
     }

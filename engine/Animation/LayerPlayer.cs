@@ -6,16 +6,18 @@ namespace Kelvo.Engine.Animation;
 internal sealed class LayerPlayer
 {
     private readonly int index;
+    private readonly float[] parameters;
     private readonly List<Run> runs = new(4);
     private readonly Dictionary<ControllerState, StateBehaviour[]> behaviours = [];
     private Run announced;
     private int entries;
     private int turn;
 
-    public LayerPlayer(ControllerLayer layer, int index)
+    public LayerPlayer(ControllerLayer layer, int index, float[] parameters)
     {
         Layer = layer;
         this.index = index;
+        this.parameters = parameters;
         Weight = layer.Weight;
         Enter(layer.States[0], 0, 0);
     }
@@ -46,7 +48,7 @@ internal sealed class LayerPlayer
         var all = CollectionsMarshal.AsSpan(runs);
         for (var i = 0; i < all.Length; i++)
         {
-            all[i].Advance(seconds);
+            all[i].Advance(seconds, parameters);
             if (all[i].Share >= 1)
                 hidden = i;
         }
@@ -62,7 +64,7 @@ internal sealed class LayerPlayer
     }
 
     /// <summary>Takes the first open transition that leads somewhere, and tells whether there was one.</summary>
-    public bool TakeTransition(float[] parameters)
+    public bool TakeTransition()
     {
         var run = runs[^1];
         foreach (var transition in run.State.Transitions)
@@ -112,9 +114,10 @@ internal sealed class LayerPlayer
         var (mixed, drives) = (value, false);
         foreach (ref var run in CollectionsMarshal.AsSpan(runs))
         {
-            if (run.State.Tracks[slot] is { } track)
+            var sample = value;
+            if (run.State.Motion.TrySample(slot, run.Progress, parameters, ref sample))
             {
-                mixed = channel.Blend(mixed, track.Sample(run.ClipTime), run.Share);
+                mixed = channel.Blend(mixed, sample, run.Share);
                 drives = true;
             }
             else if (drives && fadesBack)
@@ -129,7 +132,7 @@ internal sealed class LayerPlayer
     }
 
     private PlayingState Describe(Run run) =>
-        new(index, run.State.Name, run.State.FullPathHash, (float)run.Progress, run.State.Length);
+        new(index, run.State.Name, run.State.FullPathHash, (float)run.Progress, run.State.LengthFor(parameters));
 
     private void Call(Animator animator, Run run, Action<(StateBehaviour Behaviour, Animator Animator, PlayingState State)> call)
     {
@@ -151,16 +154,13 @@ internal sealed class LayerPlayer
 
         public double Progress { get; set; }
 
-        public float ClipTime { get; private set; }
-
         /// <summary>How far it has faded in.</summary>
         public float Share { get; private set; }
 
-        public void Advance(float seconds)
+        public void Advance(float seconds, float[] parameters)
         {
             age += seconds;
-            Progress += seconds / State.Length;
-            ClipTime = State.ClipTimeAt(Progress);
+            Progress += seconds / State.LengthFor(parameters);
             Share = age < FadeSeconds ? Curve?.At(age / FadeSeconds) ?? Track.Ease(age / FadeSeconds) : 1;
         }
     }

@@ -26,11 +26,12 @@ public sealed class AnimatorController
         parameters = file.Parameters ?? [];
         Parameters = [.. parameters.Select(parameter => new AnimatorParameter(parameter.Key, parameter.Value))];
 
-        var clips = Array.ConvertAll(file.Layers, layer => Array.ConvertAll(layer.States, state => ReadClip(state, own)));
+        var motions = Array.ConvertAll(
+            file.Layers, layer => Array.ConvertAll(layer.States, state => ReadMotion(state.Name, state.Clip, state.Blend, own)));
         Channels =
-            [.. clips.SelectMany(layer => layer).SelectMany(clip => clip?.Tracks ?? [])
+            [.. motions.SelectMany(layer => layer).SelectMany(motion => motion.Clips).SelectMany(clip => clip.Tracks)
                 .Select(track => track.Channel).Distinct()];
-        Layers = [.. file.Layers.Select((layer, index) => new ControllerLayer(this, layer, clips[index]))];
+        Layers = [.. file.Layers.Select((layer, index) => new ControllerLayer(this, layer, motions[index]))];
     }
 
     public string Name { get; }
@@ -54,12 +55,24 @@ public sealed class AnimatorController
 
     private static string TextOf(string name) => File.ReadAllText(BuiltInResources.Require($"Controllers/{name}.json"));
 
-    private static AnimationClip? ReadClip(StateFile state, ControllerFile file) => state.Clip switch
+    private Motion ReadMotion(string state, JsonElement? clip, BlendFile? blend, ControllerFile file)
+    {
+        if (blend is null)
+            return new ClipMotion(ReadClip(state, clip, file));
+        if (clip is not null || IndexOfParameter(blend.By) < 0)
+            throw new InvalidDataException($"The blend of \"{state}\" needs a parameter \"{blend.By}\", and no clip.");
+
+        return new BlendTree(
+            IndexOfParameter(blend.By),
+            [.. blend.Points.Select(point => (point.At, point.Speed, ReadMotion(state, point.Clip, point.Blend, file)))]);
+    }
+
+    private static AnimationClip? ReadClip(string state, JsonElement? clip, ControllerFile file) => clip switch
     {
         null => null,
         { ValueKind: JsonValueKind.String } name => file.Clips?.GetValueOrDefault(name.GetString()!) is { } listed
-            ? new AnimationClip(state.Name, listed)
+            ? new AnimationClip(state, listed)
             : AnimationClip.Load(file.ClipPrefix + name.GetString()),
-        { } written => new AnimationClip(state.Name, written.Deserialize<ClipFile>(AnimationJson.Options)!),
+        { } written => new AnimationClip(state, written.Deserialize<ClipFile>(AnimationJson.Options)!),
     };
 }

@@ -28,7 +28,14 @@ internal sealed record LayerFile(
 /// </param>
 internal sealed record StateFile(
     string Name, JsonElement? Clip = null, float Speed = 1,
-    TransitionFile[]? Transitions = null, JsonObject[]? Behaviours = null);
+    TransitionFile[]? Transitions = null, JsonObject[]? Behaviours = null, BlendFile? Blend = null);
+
+/// <summary>What a state, or a point of another blend, has in place of a clip.</summary>
+/// <param name="By">The parameter that chooses among the points.</param>
+internal sealed record BlendFile(string By, BlendPointFile[] Points);
+
+/// <param name="At">The value of the parameter at which this point alone is played.</param>
+internal sealed record BlendPointFile(float At, JsonElement? Clip = null, BlendFile? Blend = null, float Speed = 1);
 
 /// <param name="To">The state to go to. A transition that leads nowhere only uses up its triggers.</param>
 /// <param name="ToEachInTurn">Several states instead of one, for variety.</param>

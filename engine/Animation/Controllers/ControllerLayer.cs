@@ -3,13 +3,13 @@ namespace Kelvo.Engine.Animation;
 /// <summary>One state machine of an <see cref="AnimatorController"/>.</summary>
 internal sealed class ControllerLayer
 {
-    public ControllerLayer(AnimatorController controller, LayerFile file, AnimationClip?[] clips)
+    public ControllerLayer(AnimatorController controller, LayerFile file, Motion[] motions)
     {
         if (file.States.Length == 0 || file.States.DistinctBy(state => state.Name).Count() < file.States.Length)
             throw new InvalidDataException($"The layer \"{file.Name}\" needs at least one state, and no two of one name.");
 
         Weight = file.Weight;
-        States = [.. file.States.Select((state, index) => new ControllerState(controller, file, state, clips[index]))];
+        States = [.. file.States.Select((state, index) => new ControllerState(controller, file, state, motions[index]))];
     }
 
     public float Weight { get; }

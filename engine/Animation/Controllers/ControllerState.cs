@@ -3,31 +3,31 @@ using System.Text.Json.Nodes;
 
 namespace Kelvo.Engine.Animation;
 
-/// <summary>One state of a <see cref="ControllerLayer"/>: a clip and the ways out of it.</summary>
+/// <summary>One state of a <see cref="ControllerLayer"/>: a motion and the ways out of it.</summary>
 internal sealed class ControllerState
 {
-    private readonly AnimationClip? clip;
+    private readonly float speed;
     private readonly (Type Type, string Settings)[] behaviours;
     private readonly float restsFrom;
 
-    public ControllerState(AnimatorController controller, LayerFile layer, StateFile file, AnimationClip? clip)
+    public ControllerState(AnimatorController controller, LayerFile layer, StateFile file, Motion motion)
     {
         if (!(file.Speed > 0))
             throw new InvalidDataException($"The speed of the state \"{file.Name}\" must be above 0.");
 
-        this.clip = clip;
+        speed = file.Speed;
+        Motion = motion;
+        Motion.Bind(controller.Channels);
         Name = file.Name;
         FullPath = $"{layer.Name}.{file.Name}";
         FullPathHash = Animator.HashOf(FullPath);
-        Length = (clip is { Length: > 0 } ? clip.Length : 1) / file.Speed;
-        Tracks = TracksFor(controller.Channels, clip?.Tracks ?? []);
         Transitions =
             [.. (file.Transitions ?? []).Concat(layer.Transitions ?? []).Select(way => new Transition(controller, layer, way))];
         behaviours = Array.ConvertAll(file.Behaviours ?? [], ReadBehaviour);
         _ = CreateBehaviours();
 
-        var isStill = clip is null || clip.Tracks.All(track => track.IsStill);
-        var movesUntil = HasBehaviours || (!isStill && clip!.Loops) ? float.PositiveInfinity : isStill ? 0 : 1;
+        var moving = motion.Clips.Where(clip => !clip.Tracks.All(track => track.IsStill)).ToList();
+        var movesUntil = HasBehaviours || moving.Exists(clip => clip.Loops) ? float.PositiveInfinity : Math.Min(moving.Count, 1);
         restsFrom = Transitions.Select(transition => transition.After).Append(movesUntil).Max();
     }
 
@@ -37,40 +37,20 @@ internal sealed class ControllerState
 
     public int FullPathHash { get; }
 
-    /// <summary>The length in seconds; without a clip, or with a still one of no length, it is one second.</summary>
-    public float Length { get; }
-
-    /// <summary>For each channel of the controller, its track where this state drives it.</summary>
-    public Track?[] Tracks { get; }
+    public Motion Motion { get; }
 
     public Transition[] Transitions { get; }
 
     public bool HasBehaviours => behaviours.Length > 0;
 
-    public float ClipTimeAt(double progress) => clip switch
-    {
-        null => 0,
-        { Loops: true } => (float)(progress - Math.Floor(progress)) * clip.Length,
-        _ => (float)Math.Min(progress, 1) * clip.Length,
-    };
+    /// <summary>The length in seconds, which for a blend follows the parameters.</summary>
+    public float LengthFor(float[] parameters) => Motion.LengthFor(parameters) / speed;
 
     /// <summary>Whether time alone changes nothing any more.</summary>
     public bool RestsAt(double progress) => progress >= restsFrom;
 
     public StateBehaviour[] CreateBehaviours() => Array.ConvertAll(behaviours, static behaviour =>
         (StateBehaviour)JsonSerializer.Deserialize(behaviour.Settings, behaviour.Type, AnimationJson.Options)!);
-
-    private static Track?[] TracksFor(Channel[] channels, Track[] tracks)
-    {
-        var drivesBody = tracks.Any(track => track.Channel is BoneChannel or HipsChannel);
-        var drivesFace = drivesBody || tracks.Any(track => track.Channel is ExpressionChannel);
-        return Array.ConvertAll(channels, channel => Array.Find(tracks, track => track.Channel == channel) ?? channel switch
-        {
-            BoneChannel or HipsChannel when drivesBody => Track.AtRest(channel),
-            ExpressionChannel when drivesFace => Track.AtRest(channel),
-            _ => null,
-        });
-    }
 
     private static (Type, string) ReadBehaviour(JsonObject written)
     {

@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using System.Text.Json.Serialization;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Sound;
 
 namespace Kelvo.Engine.Files;
 
@@ -14,6 +15,7 @@ namespace Kelvo.Engine.Files;
 [JsonDerivedType(typeof(StoredTexture), "texture")]
 [JsonDerivedType(typeof(StoredAvatar), "avatar")]
 [JsonDerivedType(typeof(StoredController), "controller")]
+[JsonDerivedType(typeof(StoredSound), "sound")]
 internal abstract record StoredResource
 {
     public static bool CanHold(Type type) => type.IsAssignableTo(typeof(EngineObject)) || type == typeof(AnimatorController);
@@ -25,6 +27,7 @@ internal abstract record StoredResource
         Texture2D texture => StoredTexture.Of(texture),
         HumanoidAvatar avatar => StoredAvatar.Of(avatar, writer),
         AnimatorController controller => StoredController.Of(controller),
+        AudioClip sound => StoredSound.Of(sound),
         _ => throw new NotSupportedException($"{resource} lies outside the tree, or is of a kind that no file keeps."),
     };
 
