@@ -3,27 +3,26 @@ namespace Kelvo.LocalServices;
 /// <summary>
 /// Hands out the catalogue, its hash and the bundles of a built content folder, and follows when that is rebuilt.
 /// </summary>
-internal sealed class ContentService(string folder, Func<Uri> ownAddress)
+internal sealed class ContentService(string folder)
 {
     private volatile PublishedCatalog? published;
 
-    public void Map(IEndpointRouteBuilder routes)
+    public void Map(Routes routes)
     {
-        routes.MapGet("/catalog.json.gz", context =>
-            Catalog(catalog => Results.Bytes(catalog.Gzip, "application/gzip")).ExecuteAsync(context));
-        routes.MapGet("/catalog.sha256", context => Catalog(catalog => Results.Text(catalog.Hash + "\n")).ExecuteAsync(context));
-        routes.MapGet(
-            "/bundles/{name}.bundle", context => Bundle($"{context.GetRouteValue("name")}.bundle").ExecuteAsync(context));
+        routes.Get("/catalog.json.gz", context => Catalog(context, catalog => Results.Bytes(catalog.Gzip, "application/gzip")));
+        routes.Get("/catalog.sha256", context => Catalog(context, catalog => Results.Text(catalog.Hash + "\n")));
+        routes.Get("/bundles/{name}.bundle", context => Bundle($"{context.Route("name")}.bundle"));
     }
 
-    private IResult Catalog(Func<PublishedCatalog, IResult> answer)
+    private IResult Catalog(HttpContext context, Func<PublishedCatalog, IResult> answer)
     {
         var file = new FileInfo(Path.Combine(folder, "catalog.json"));
         if (!file.Exists)
             return Results.NotFound();
 
-        if (published is not { } catalog || catalog.Stamp != PublishedCatalog.StampOf(file))
-            published = catalog = PublishedCatalog.Read(file, ownAddress());
+        var origin = new Uri(context.Origin());
+        if (published is not { } catalog || catalog.Stamp != PublishedCatalog.StampOf(file) || catalog.Origin != origin)
+            published = catalog = PublishedCatalog.Read(file, origin);
 
         return answer(catalog);
     }

@@ -5,9 +5,9 @@ using System.Text.Json.Nodes;
 
 namespace Kelvo.LocalServices;
 
-/// <summary>A built catalogue with its bundles' addresses made for this start of the services.</summary>
+/// <summary>A built catalogue with its bundles' addresses made for the address at which the services were asked.</summary>
 /// <param name="Hash">The SHA-256 of the JSON, before it was packed.</param>
-internal sealed record PublishedCatalog((DateTime, long) Stamp, byte[] Gzip, string Hash)
+internal sealed record PublishedCatalog((DateTime, long) Stamp, Uri Origin, byte[] Gzip, string Hash)
 {
     public static (DateTime, long) StampOf(FileInfo file) => (file.LastWriteTimeUtc, file.Length);
 
@@ -26,7 +26,7 @@ internal sealed record PublishedCatalog((DateTime, long) Stamp, byte[] Gzip, str
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
             gzip.Write(json);
 
-        return new PublishedCatalog(stamp, packed.ToArray(), Convert.ToHexStringLower(SHA256.HashData(json)));
+        return new PublishedCatalog(stamp, origin, packed.ToArray(), Convert.ToHexStringLower(SHA256.HashData(json)));
     }
 
     private static void Readdress(JsonNode data, Uri origin)

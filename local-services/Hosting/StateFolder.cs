@@ -7,11 +7,14 @@ public sealed class StateFolder : IDisposable
 {
     private readonly FileStream claim;
     private readonly string addressFile;
+    private readonly string logFile;
+    private readonly Lock logging = new();
 
     private StateFolder(FileStream claim, string folder)
     {
         this.claim = claim;
         addressFile = Path.Combine(folder, "address");
+        logFile = Path.Combine(folder, "errors.log");
     }
 
     /// <summary>The port of services that died before they could withdraw their address, else 0.</summary>
@@ -38,6 +41,25 @@ public sealed class StateFolder : IDisposable
     {
         File.WriteAllText(addressFile + ".new", address.AbsoluteUri);
         File.Move(addressFile + ".new", addressFile, overwrite: true);
+    }
+
+    /// <summary>Keeps an error of the services' own in a file of bounded size, since nobody reads their output.</summary>
+    public void Log(Exception error)
+    {
+        try
+        {
+            lock (logging)
+            {
+                if (new FileInfo(logFile) is { Exists: true, Length: > 1 << 20 })
+                    File.Move(logFile, logFile + ".old", overwrite: true);
+
+                File.AppendAllText(logFile, $"{DateTimeOffset.Now:O} {error}\n");
+            }
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            // A full disk may be the very error that was to be logged.
+        }
     }
 
     public void Dispose()

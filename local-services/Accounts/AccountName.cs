@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>Why nobody can sign in under a name. The window knows these by their names.</summary>
+public enum NameFault
+{
+    Empty,
+    TooLong,
+    Unprintable,
+    Reserved,
+}
+
+/// <summary>Says which names accounts can have, and which id each name gives.</summary>
+public static class AccountName
+{
+    /// <summary>The account that publishes what comes with the services. Nobody can sign in as it.</summary>
+    public const string Official = "Kelvo";
+
+    public const int Longest = 32;
+
+    public static string OfficialId => field ??= IdOf(Official);
+
+    /// <summary>Windows keep their characters under this id, so the way in which it follows must never change.</summary>
+    public static string IdOf(string name) => Convert.ToHexStringLower(
+        SHA256.HashData(Encoding.UTF8.GetBytes(name.Trim().Normalize(NormalizationForm.FormKC).ToLowerInvariant())), 0, 16);
+
+    public static NameFault? FaultOf(string name)
+    {
+        var letters = name.Trim().EnumerateRunes().ToList();
+        if (letters is [])
+            return NameFault.Empty;
+
+        if (letters.Count > Longest)
+            return NameFault.TooLong;
+
+        if (letters.Exists(IsUnprintable))
+            return NameFault.Unprintable;
+
+        return IdOf(name) == OfficialId ? NameFault.Reserved : null;
+    }
+
+    private static bool IsUnprintable(Rune letter) => letter == Rune.ReplacementChar
+        || Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator
+            or UnicodeCategory.ParagraphSeparator or UnicodeCategory.OtherNotAssigned;
+}

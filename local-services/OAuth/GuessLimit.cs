@@ -1,0 +1,30 @@
+namespace Kelvo.LocalServices;
+
+/// <summary>Allows each key a number of attempts in the five minutes from its first.</summary>
+internal sealed class GuessLimit(TimeProvider clock, int allowed)
+{
+    private static readonly TimeSpan Window = TimeSpan.FromMinutes(5);
+
+    private readonly Dictionary<string, (DateTimeOffset Until, int Count)> attempts = [];
+
+    /// <summary>Counts an attempt before it is made, so that many at the same time gain nothing.</summary>
+    public bool TryCount(string key)
+    {
+        lock (attempts)
+        {
+            var now = clock.GetUtcNow();
+            foreach (var (stale, _) in attempts.Where(pair => pair.Value.Until <= now))
+                attempts.Remove(stale);
+
+            var (until, count) = attempts.GetValueOrDefault(key, (now + Window, 0));
+            attempts[key] = (until, count + 1);
+            return count < allowed;
+        }
+    }
+
+    public void Forget(string key)
+    {
+        lock (attempts)
+            attempts.Remove(key);
+    }
+}

@@ -1,0 +1,33 @@
+using SkiaSharp;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>Hands out pictures and icons in the sizes that records name. The program asks for them without a token.</summary>
+internal sealed class PictureService(PictureStore pictures)
+{
+    public void Map(Routes routes)
+    {
+        routes.Get("/pictures/{id}/{size}", GetPicture);
+        routes.Get("/icons/{id}/{size}", GetIcon);
+    }
+
+    public static string IconPath(string accountId, string size) => $"/icons/{accountId}/{size}";
+
+    private static PictureSize SizeOf(HttpContext context) =>
+        PictureSize.Find(context.Route("size")) ?? throw Refusal.NotFound("size");
+
+    private static IResult GetIcon(HttpContext context) =>
+        Results.Bytes(Drawings.Icon(context.Route("id"), SizeOf(context).For(Picture.None)), "image/png");
+
+    private IResult GetPicture(HttpContext context)
+    {
+        var picture = pictures.Find(context.Route("id")) ?? throw Refusal.NotFound("picture");
+        var size = context.Route("size") == PictureSize.Original ? null : SizeOf(context);
+
+        // A new picture gets a new id.
+        context.Response.Headers.CacheControl = "private, max-age=31536000, immutable";
+        return picture == Picture.None
+            ? Results.Bytes(Drawings.Placeholder(size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height)), "image/png")
+            : Results.File(pictures.FileOf(picture, size), size is null ? picture.ContentType : "image/png");
+    }
+}

@@ -1,0 +1,125 @@
+using SkiaSharp;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>An uploaded picture. Whoever knows its id may see it, and only records that one may read tell the id.</summary>
+public sealed class Picture
+{
+    /// <summary>Stands where a record has no picture, since every record must name one.</summary>
+    public static readonly Picture None = new() { Id = "none", Width = 600, Height = 600, ContentType = "image/png" };
+
+    public required string Id { get; init; }
+
+    public int Width { get; init; }
+
+    public int Height { get; init; }
+
+    public required string ContentType { get; init; }
+
+    /// <summary>The path under which the picture is served.</summary>
+    /// <param name="size">"original", or a size that records name, such as "w600" or "sq300@2x".</param>
+    public string PathOf(string size) => $"/pictures/{Id}/{size}";
+}
+
+/// <summary>Keeps pictures as they were uploaded, and each smaller size from the first time that it is asked for.</summary>
+public sealed class PictureStore
+{
+    public const int LargestFile = 32 << 20;
+    public const int LongestSide = 8192;
+
+    private readonly Database database;
+    private readonly FileStore files;
+
+    internal PictureStore(Database database, FileStore files)
+    {
+        this.database = database;
+        this.files = files;
+    }
+
+    /// <summary>Gives <see cref="Picture.None"/> for a record without a picture.</summary>
+    public Picture Of(string? id) => (id is null ? null : Find(id)) ?? Picture.None;
+
+    internal Picture? Find(string id) =>
+        id == Picture.None.Id ? Picture.None : database.Find<Picture>("SELECT * FROM Pictures WHERE Id = @id", new { id });
+
+    /// <summary>
+    /// Checks and stores pictures together with the change that uses them: if either fails, nothing of both remains.
+    /// </summary>
+    /// <param name="change">Gets the id of each upload, or null where there was none.</param>
+    internal void AddWith(IncomingFile?[] uploads, Action<System.Data.IDbConnection, string?[]> change)
+    {
+        var pictures = Array.ConvertAll(uploads, upload => upload is null ? null : Inspect(upload));
+        try
+        {
+            foreach (var (upload, picture) in uploads.Zip(pictures))
+                upload?.KeepAs(FileOf(picture!.Id, PictureSize.Original));
+
+            database.Write(connection =>
+            {
+                connection.Execute(
+                    "INSERT INTO Pictures VALUES (@Id, @Width, @Height, @ContentType)", pictures.OfType<Picture>());
+                change(connection, Array.ConvertAll(pictures, picture => picture?.Id));
+            });
+        }
+        catch
+        {
+            foreach (var picture in pictures.OfType<Picture>())
+                DeleteFiles(picture.Id);
+
+            throw;
+        }
+    }
+
+    /// <summary>Deletes a picture that no record names any more.</summary>
+    internal void Delete(string id)
+    {
+        database.Execute("DELETE FROM Pictures WHERE Id = @id", new { id });
+        DeleteFiles(id);
+    }
+
+    /// <param name="size">Null for the picture as it was uploaded.</param>
+    internal string FileOf(Picture picture, PictureSize? size)
+    {
+        var original = FileOf(picture.Id, PictureSize.Original);
+        if (size is null)
+            return original;
+
+        var path = FileOf(picture.Id, size.Name);
+        if (!File.Exists(path))
+        {
+            using var file = files.Begin(size.Name);
+            file.Stream.Write(Drawings.Thumbnail(original, size.For(picture)));
+            file.KeepAs(path);
+        }
+
+        return path;
+    }
+
+    private static Picture Inspect(IncomingFile upload)
+    {
+        upload.Stream.Position = 0;
+        using var stream = new SKManagedStream(upload.Stream, disposeManagedStream: false);
+        using var codec = SKCodec.Create(stream);
+        if (codec is not { EncodedFormat: SKEncodedImageFormat.Png or SKEncodedImageFormat.Jpeg })
+            throw Refusal.Invalid(upload.Field, "is no PNG or JPEG picture");
+
+        // A few kilobytes can claim gigabytes of pixels.
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > LongestSide)
+            throw Refusal.TooLarge($"\"{upload.Field}\" is wider or higher than {LongestSide} pixels.");
+
+        using var pixels = new SKBitmap(codec.Info.Width, codec.Info.Height);
+        if (codec.GetPixels(pixels.Info, pixels.GetPixels()) != SKCodecResult.Success)
+            throw Refusal.Invalid(upload.Field, "is a damaged picture");
+
+        var type = codec.EncodedFormat == SKEncodedImageFormat.Png ? "image/png" : "image/jpeg";
+        return new Picture { Id = Database.NewId(), Width = pixels.Width, Height = pixels.Height, ContentType = type };
+    }
+
+    private string FileOf(string id, string size) => Path.Combine(files.PathOf("pictures", id), size);
+
+    private void DeleteFiles(string id)
+    {
+        if (new DirectoryInfo(files.PathOf("pictures", id)) is { Exists: true } folder)
+            folder.Delete(recursive: true);
+    }
+}

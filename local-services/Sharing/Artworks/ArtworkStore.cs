@@ -1,0 +1,78 @@
+namespace Kelvo.LocalServices;
+
+/// <summary>Keeps the posted photos.</summary>
+public sealed class ArtworkStore
+{
+    private const int MostMedia = 10;
+
+    private readonly Database database;
+    private readonly PictureStore pictures;
+    private readonly ContestStore contests;
+
+    internal ArtworkStore(Database database, PictureStore pictures, ContestStore contests)
+    {
+        this.database = database;
+        this.pictures = pictures;
+        this.contests = contests;
+    }
+
+    public Artwork Get(string id) =>
+        database.Find<Artwork>("SELECT * FROM Artworks WHERE Id = @id", new { id }) ?? throw Refusal.NotFound("artwork");
+
+    public Page<Artwork> OwnedBy(Account owner, PageRequest page) =>
+        database.Page<Artwork>("SELECT * FROM Artworks WHERE OwnerId = @Id", new { owner.Id }, page);
+
+    /// <summary>Never empty.</summary>
+    public IReadOnlyList<Medium> MediaOf(Artwork artwork) =>
+        database.List<Medium>("SELECT * FROM Media WHERE ArtworkId = @Id ORDER BY Position", new { artwork.Id });
+
+    public Medium AddMedium(Account owner, IncomingFile picture, IReadOnlyList<string> modelIds)
+    {
+        var id = Database.NewId();
+        pictures.AddWith([picture], (connection, pictureIds) => connection.Execute(
+            "INSERT INTO Media (Id, OwnerId, PictureId, ModelIdsJson) VALUES (@id, @ownerId, @pictureId, @modelIds)",
+            new { id, ownerId = owner.Id, pictureId = pictureIds[0], modelIds = Fields.Json(modelIds) }));
+        return database.Find<Medium>("SELECT * FROM Media WHERE Id = @id", new { id })!;
+    }
+
+    public Artwork Add(Account owner, NewArtwork artwork)
+    {
+        if (artwork.MediumIds.Count is 0 or > MostMedia)
+            throw Refusal.Invalid("medium_ids[]", $"must name 1 to {MostMedia} media");
+
+        if (artwork.ContestSlug is { } slug
+            && (contests.Find(slug) is not { } contest || contests.StatusOf(contest) != ContestStore.Open))
+            throw Refusal.Invalid("contest_slug", "names no contest that is open");
+
+        var row = new
+        {
+            id = Database.NewId(),
+            ownerId = owner.Id,
+            caption = Fields.Text("caption", artwork.Caption) ?? "",
+            ageLimit = Fields.AgeLimit(artwork.AgeLimit) ?? "normal",
+            artwork.ContestSlug,
+            application = Fields.Name("capture_application_id", artwork.CaptureApplicationId),
+            database.Now,
+        };
+        database.Write(connection =>
+        {
+            connection.Execute(
+                "INSERT INTO Artworks VALUES (NULL, @id, @ownerId, @caption, @ageLimit, @ContestSlug, @application, 0, @Now)",
+                row);
+            var taken = connection.Execute(
+                """
+                UPDATE Media SET ArtworkId = @id, Position = @position
+                WHERE Id = @medium AND OwnerId = @ownerId AND ArtworkId IS NULL
+                """,
+                artwork.MediumIds.Select((medium, position) => new { row.id, row.ownerId, medium, position }));
+            if (taken != artwork.MediumIds.Count)
+                throw Refusal.Invalid("medium_ids[]", "must name media of your own that are in no artwork yet");
+
+            TagStore.Add(connection, Fragments.TagsIn(row.caption));
+        });
+        return Get(row.id);
+    }
+
+    public void CountView(Artwork artwork) =>
+        database.Execute("UPDATE Artworks SET ViewCount = ViewCount + 1 WHERE Id = @Id", new { artwork.Id });
+}

@@ -1,0 +1,82 @@
+namespace Kelvo.LocalServices;
+
+/// <summary>
+/// Leave to download one version of a model, for a time. It is its holder's alone, unless it is for multiplay: then it serves
+/// whoever has been told its id.
+/// </summary>
+public sealed class License
+{
+    public required string Id { get; init; }
+
+    public required string HolderId { get; init; }
+
+    public required string ModelId { get; init; }
+
+    public required string VersionId { get; init; }
+
+    public bool IsMultiplay { get; init; }
+
+    public long ExpiresAt { get; init; }
+}
+
+/// <summary>Grants download licences and decides who may use them.</summary>
+public sealed class LicenseStore
+{
+    private const long Life = 24 * 60 * 60;
+
+    private readonly Database database;
+    private readonly ModelStore models;
+
+    internal LicenseStore(Database database, ModelStore models)
+    {
+        this.database = database;
+        this.models = models;
+    }
+
+    public License Grant(string modelId, Account holder, bool isMultiplay)
+    {
+        var model = models.Get(modelId, holder);
+        var license = new License
+        {
+            Id = Database.NewId(),
+            HolderId = holder.Id,
+            ModelId = model.Id,
+            VersionId = model.VersionId ?? throw Refusal.NotFound("model file"),
+            IsMultiplay = isMultiplay,
+            ExpiresAt = database.Now + Life,
+        };
+        if (!Allows(model, license))
+            throw Refusal.Forbidden("The model's author does not allow this use.");
+
+        database.Write(connection =>
+        {
+            connection.Execute("DELETE FROM Licenses WHERE ExpiresAt <= @Now", new { database.Now });
+            connection.Execute(
+                """
+                INSERT INTO Licenses VALUES (@Id, @HolderId, @ModelId, @VersionId, @IsMultiplay, @ExpiresAt);
+                UPDATE Models SET UsageCount = UsageCount + 1 WHERE Id = @ModelId
+                """,
+                license);
+        });
+        return license;
+    }
+
+    /// <summary>A licence ends early when its model is withdrawn, or its terms no longer allow the use.</summary>
+    public License Get(string id, Account? viewer) =>
+        database.Find<License>(
+            "SELECT * FROM Licenses WHERE Id = @id AND ExpiresAt > @Now AND (IsMultiplay OR HolderId = @viewerId)",
+            new { id, database.Now, viewerId = viewer?.Id }) is { } license
+        && models.Find(license.ModelId, license.HolderId) is { } model
+        && Allows(model, license)
+            ? license
+            : throw Refusal.NotFound("licence");
+
+    public void Revoke(string id, Account holder)
+    {
+        if (database.Execute("DELETE FROM Licenses WHERE Id = @id AND HolderId = @holder", new { id, holder = holder.Id }) == 0)
+            throw Refusal.NotFound("licence");
+    }
+
+    private static bool Allows(Model model, License license) => model.OwnerId == license.HolderId
+        || (model.IsOpenToOthers && (!license.IsMultiplay || model.Terms[TermsOfUse.AvatarUse] == TermsOfUse.Everyone));
+}

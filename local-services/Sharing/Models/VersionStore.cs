@@ -1,0 +1,89 @@
+using System.Text.Json;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>One uploaded VRM file of a model. It never changes.</summary>
+public sealed class ModelVersion
+{
+    public required string Id { get; init; }
+
+    public required string ModelId { get; init; }
+
+    public long Size { get; init; }
+
+    public long CreatedAt { get; init; }
+
+    public required string FactsJson { private get; init; }
+
+    public VrmFacts Facts => JsonSerializer.Deserialize<VrmFacts>(FactsJson)!;
+
+    public required string VendorTermsJson { private get; init; }
+
+    /// <summary>The terms that the uploading program has fixed, and <see cref="TermsOfUse.NotSet"/> for the others.</summary>
+    public IReadOnlyDictionary<string, string> VendorTerms => TermsOfUse.Complete(VendorTermsJson);
+}
+
+/// <summary>What the uploading program says about a file.</summary>
+public sealed record VendorNotes
+{
+    public IReadOnlyDictionary<string, string> Terms { get; init; } = new Dictionary<string, string>();
+
+    /// <summary>The <c>kelvo_hub_id</c> of each catalogue item that the model is made of.</summary>
+    public IReadOnlyList<string> AttachedItems { get; init; } = [];
+
+    public bool IsDownloadProtected { get; init; }
+
+    public bool IsForbiddenToOthers { get; init; }
+}
+
+/// <summary>Keeps the models' files. It is for callers who have been handed the model, and asks no further.</summary>
+public sealed class VersionStore
+{
+    public const int LargestFile = 128 << 20;
+
+    private readonly Database database;
+    private readonly FileStore files;
+
+    internal VersionStore(Database database, FileStore files)
+    {
+        this.database = database;
+        this.files = files;
+    }
+
+    public ModelVersion? Find(string? id) =>
+        id is null ? null : database.Find<ModelVersion>("SELECT * FROM Versions WHERE Id = @id", new { id });
+
+    public string FileOf(string versionId) => files.PathOf("models", $"{versionId}.vrm");
+
+    /// <summary>Checks the file and makes it the model's latest version.</summary>
+    public void Add(Model model, IncomingFile file, VendorNotes notes)
+    {
+        var row = new
+        {
+            id = Database.NewId(),
+            modelId = model.Id,
+            size = file.Stream.Length,
+            facts = Fields.Json(VrmInspector.Inspect(file)),
+            terms = TermsOfUse.Pack(notes.Terms),
+            items = Fields.Json(notes.AttachedItems),
+            notes.IsDownloadProtected,
+            notes.IsForbiddenToOthers,
+            database.Now,
+        };
+        file.KeepAs(FileOf(row.id));
+        try
+        {
+            database.Execute(
+                """
+                INSERT INTO Versions
+                VALUES (NULL, @id, @modelId, @size, @facts, @terms, @items, @IsDownloadProtected, @IsForbiddenToOthers, @Now)
+                """,
+                row);
+        }
+        catch
+        {
+            File.Delete(FileOf(row.id));
+            throw;
+        }
+    }
+}

@@ -1,0 +1,143 @@
+using System.Security.Cryptography;
+using Microsoft.Data.Sqlite;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>
+/// The SQLite file with all records, opened on first use. A write has reached the disk when it returns. Several processes may
+/// share the file, as the services of two builds with one data folder do.
+/// </summary>
+internal sealed class Database(string path, TimeProvider clock) : IDisposable
+{
+    private const long Version = 1;
+    private const int Corrupt = 11;
+    private const int NotADatabase = 26;
+
+    private readonly string connectionString = new System.Data.Common.DbConnectionStringBuilder
+    {
+        ["Data Source"] = path,
+        ["Foreign Keys"] = true,
+    }.ConnectionString;
+
+    private readonly Lock preparing = new();
+    private volatile bool isPrepared;
+
+    public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
+
+    /// <summary>Makes an id that nobody can guess.</summary>
+    public static string NewId() => RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    public SqliteConnection Open()
+    {
+        if (!isPrepared)
+            PrepareOnce();
+
+        return Connect();
+    }
+
+    public T? Find<T>(string sql, object? values = null)
+    {
+        using var connection = Open();
+        return connection.QuerySingleOrDefault<T>(sql, values);
+    }
+
+    public List<T> List<T>(string sql, object? values = null)
+    {
+        using var connection = Open();
+        return connection.Query<T>(sql, values).AsList();
+    }
+
+    /// <summary>Reads one page of a query whose rows have a cursor, the newest first.</summary>
+    public Page<T> Page<T>(string sql, object? values, PageRequest page) where T : Listed
+    {
+        var all = new DynamicParameters(values);
+        all.Add("before", page.Before);
+        all.Add("limit", page.Count + 1);
+        var rows = List<T>($"SELECT * FROM ({sql}) WHERE Cursor < @before ORDER BY Cursor DESC LIMIT @limit", all);
+        return rows.Count > page.Count ? new(rows[..page.Count], rows[page.Count - 1].Cursor) : new(rows, null);
+    }
+
+    /// <summary>Runs the statements as one transaction, and gives the number of rows that they changed.</summary>
+    public int Execute(string sql, object? values = null)
+    {
+        var changed = 0;
+        Write(connection => changed = connection.Execute(sql, values));
+        return changed;
+    }
+
+    /// <summary>Makes all of the changes, or none if <paramref name="change"/> throws.</summary>
+    public void Write(Action<SqliteConnection> change)
+    {
+        using var connection = Open();
+        using var transaction = connection.BeginTransaction();
+        change(connection);
+        transaction.Commit();
+    }
+
+    public void Dispose()
+    {
+        if (isPrepared)
+            ClosePool();
+    }
+
+    private SqliteConnection Connect()
+    {
+        var connection = new SqliteConnection(connectionString);
+        connection.Open();
+        return connection;
+    }
+
+    private void ClosePool()
+    {
+        using var connection = new SqliteConnection(connectionString);
+        SqliteConnection.ClearPool(connection);
+    }
+
+    private void PrepareOnce()
+    {
+        lock (preparing)
+        {
+            if (isPrepared)
+                return;
+
+            try
+            {
+                Prepare();
+            }
+            catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
+            {
+                SetAside();
+                Prepare();
+            }
+
+            isPrepared = true;
+        }
+    }
+
+    private void Prepare()
+    {
+        using var connection = Connect();
+        connection.Execute("PRAGMA journal_mode = WAL");
+        using var transaction = connection.BeginTransaction();
+        var version = connection.ExecuteScalar<long>("PRAGMA user_version");
+        if (version > Version)
+            throw new InvalidOperationException($"The records in {path} were written by a newer version of Kelvo.");
+
+        if (version == 0)
+        {
+            using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("Schema.sql")!);
+            connection.Execute(schema.ReadToEnd());
+            AccountStore.AddOfficial(connection);
+        }
+
+        transaction.Commit();
+    }
+
+    /// <summary>An account's id follows from its name, so everybody gets their characters back by signing in again.</summary>
+    private void SetAside()
+    {
+        ClosePool();
+        foreach (var suffix in ((string[])["", "-wal", "-shm"]).Where(suffix => File.Exists(path + suffix)))
+            File.Move(path + suffix, $"{path}.damaged-{Now}{suffix}");
+    }
+}

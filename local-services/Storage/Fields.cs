@@ -1,0 +1,22 @@
+using System.Text.Json;
+
+namespace Kelvo.LocalServices;
+
+/// <summary>Checks the values that several kinds of record have, and packs lists for their columns.</summary>
+internal static class Fields
+{
+    public static string? Name(string field, string? name) =>
+        name is null || (name.Length <= 200 && !string.IsNullOrWhiteSpace(name))
+            ? name
+            : throw Refusal.Invalid(field, "must have 1 to 200 characters");
+
+    public static string? Text(string field, string? text) =>
+        text is { Length: > 3000 } ? throw Refusal.Invalid(field, "has more than 3000 characters") : text;
+
+    public static string? AgeLimit(string? limit) =>
+        limit is null or "normal" or "r15" or "r18" ? limit : throw Refusal.Invalid("age_limit", "must be normal, r15 or r18");
+
+    public static string? Json<T>(T? value) => value is null ? null : JsonSerializer.Serialize(value);
+
+    public static IReadOnlyList<string> Texts(string json) => JsonSerializer.Deserialize<string[]>(json)!;
+}

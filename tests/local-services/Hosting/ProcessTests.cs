@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Kelvo.LocalServices.Tests;
+
+public sealed class ProcessTests : ServicesTest
+{
+    [Fact]
+    public void Services_that_are_killed_in_an_upload_keep_all_that_they_confirmed_and_nothing_else()
+    {
+        Clock.Now = DateTimeOffset.UtcNow;
+        var token = SignIn("Ada").Token;
+        Stop();
+        var file = Uploads.Vrm(1 << 20);
+        var addressFile = Path.Combine(Folder, "state", "address");
+        string id;
+        using (var process = Start("private", Folder, Path.Combine(Folder, "state"), RecordsFolder))
+        {
+            try
+            {
+                WaitUntil(() => File.Exists(addressFile));
+                var address = new Uri(File.ReadAllText(addressFile));
+                id = new Caller(address, token).AddModel("Mio", file);
+                using var line = new TcpClient(address.Host, address.Port);
+                line.GetStream().Write(Encoding.ASCII.GetBytes(
+                    $"POST /api/character_models/{id}/versions HTTP/1.1\r\nHost: localhost\r\nX-Api-Version: 3\r\n"
+                    + $"Authorization: Bearer {token}\r\nContent-Type: multipart/form-data; boundary=b\r\n"
+                    + "Content-Length: 9000000\r\n\r\n--b\r\nContent-Disposition: form-data; name=\"model_file\"\r\n\r\n"));
+                line.GetStream().Write(Uploads.Vrm(3 << 20));
+
+                // The part that has arrived is on the disk, not in memory.
+                WaitUntil(() => StoredFiles().Any(path => new FileInfo(path).Length > 2 << 20));
+                process.Kill();
+            }
+            finally
+            {
+                End(process);
+            }
+        }
+
+        var ada = new Caller(Host.Address, token);
+        Assert.Equal(file, ada.Download(ada.License(id).Id).Bytes);
+        Assert.Single(StoredFiles());
+    }
+
+    [Fact]
+    public void Shared_services_take_their_address_folder_and_title_data_from_the_usual_settings()
+    {
+        File.WriteAllText(Path.Combine(Folder, "appsettings.json"), """{ "TitleData": { "MaintenanceMode": "Share" } }""");
+        using var process = Start("shared", Folder, "--urls", "http://127.0.0.1:0", "--data", Folder);
+        try
+        {
+            var lines = Enumerable.Range(0, 20).Select(_ => process.StandardOutput.ReadLine() ?? "");
+            var address = new Uri(lines.First(line => line.Contains("listening on")).Split(' ')[^1]);
+            var login = new Caller(address).Send(
+                "POST", "/backend/login", new StringContent("""{"titleId":"kelvo","customId":"a"}"""));
+            var titleData = new Caller(address, $"{login.Json["session"]}")
+                .Send("POST", "/backend/title-data", new StringContent("""{"keys":["MaintenanceMode"]}"""));
+            Assert.Equal("""{"MaintenanceMode":"Share"}""", titleData.Text);
+            Assert.Contains("type=\"password\"", new Caller(address).Get("/oauth/sign-in").Text);
+            Assert.True(File.Exists(Path.Combine(RecordsFolder, "records.db")));
+        }
+        finally
+        {
+            End(process);
+        }
+    }
+
+    private static Process Start(params string[] arguments) => Process.Start(
+        new ProcessStartInfo("dotnet", [typeof(ServiceHost).Assembly.Location, .. arguments]) { RedirectStandardOutput = true })!;
+
+    private static void End(Process process)
+    {
+        process.Kill();
+        process.WaitForExit();
+    }
+
+    private static void WaitUntil(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(60)));
+}

@@ -1,0 +1,84 @@
+using System.IO.Compression;
+
+namespace Kelvo.LocalServices.Tests;
+
+public sealed class BadInputTests : ServicesTest
+{
+    private const string Versions = "/api/character_models/ID/versions";
+    private const string Models = "/api/character_models";
+
+    private static readonly Dictionary<string, (string Path, Func<HttpContent> Body, int Status)> Cases = new()
+    {
+        ["HTML for a model"] = (Versions, () => ModelFile("<html>Not a model at all</html>"u8.ToArray()), 400),
+        ["an empty model"] = (Versions, () => ModelFile([]), 400),
+        ["a cut model"] = (Versions, () => ModelFile(Uploads.Vrm()[..^4]), 400),
+        ["a model with broken JSON"] = (Versions, () => ChangedModel("{\"asset\"", "{asset"), 400),
+        ["glTF without VRM"] = (Versions, () => ChangedModel("\"VRM\"", "\"Other\""), 400),
+        ["an index out of range"] = (Versions, () => ChangedModel("\"POSITION\":0", "\"POSITION\":7"), 400),
+        ["a view outside its buffer"] = (Versions, () => ChangedModel("\"buffer\":0", "\"buffer\":0,\"byteOffset\":4"), 400),
+        ["a buffer in another file"] = (Versions, () => ChangedModel("[{\"byteLength", "[{\"uri\":\"../key\",\"byteLength"), 400),
+        ["a gzip bomb"] = (Versions, () => ModelFile(GzipOfZeros()), 400),
+        ["an unknown term"] =
+            (Versions, () => Caller.Form(("model_file", Uploads.Vrm()), ("vendor_specified_credit", "maybe")), 400),
+        ["no file"] = (Versions, () => Caller.Form(("model_file", "text")), 400),
+        ["a form without its end"] = (Versions, CutForm, 400),
+        ["an id with dots"] = ("/api/character_models/..%2F..%2Fkey/versions", () => ModelFile(Uploads.Vrm()), 404),
+        ["JSON for a form"] = (Models, () => new StringContent("{", null, "application/json"), 400),
+        ["no name"] = (Models, () => Caller.Form(("portrait_image", Uploads.Png())), 400),
+        ["an endless text"] = (Models, () => Caller.Form(("character_name", new string('x', 60_000))), 400),
+        ["a bad field beside a good picture"] = (Models, () => Character(("age_limit", "r99")), 400),
+        ["a script for a website"] = (Models, () => Character(("character_websites[]", "javascript:alert(1)")), 400),
+        ["no picture beside a good one"] = (Models, () => Character(("full_body_image", Uploads.Vrm())), 400),
+        ["a cut picture"] = (Models, () => Character(("full_body_image", Uploads.Png()[..^200])), 400),
+        ["too many pixels"] = (Models, () => Character(("full_body_image", Uploads.Png(9000, 4))), 413),
+        ["too many bytes"] = (Models, () => Character(("full_body_image", new byte[PictureStore.LargestFile + (9 << 20)])), 413),
+    };
+
+    public static TheoryData<string> Names => [.. Cases.Keys];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Bad_input_gets_a_clear_error_and_nothing_of_it_is_stored(string name)
+    {
+        var (path, body, status) = Cases[name];
+        var ada = SignIn("Ada");
+        var id = ada.AddModel("Mio");
+        var before = ada.Get("/api/account/character_models").Data.ToJsonString();
+
+        var answer = ada.Send("POST", path.Replace("ID", id), body());
+        Assert.Equal(status, (int)answer.Status);
+        Assert.StartsWith("COMMON_", $"{answer.Json["error"]!["code"]}");
+        Assert.Equal(before, ada.Get("/api/account/character_models").Data.ToJsonString());
+        Assert.Equal(["Mio"], ada.Get("/api/account/characters").Each("name"));
+        Assert.Empty(StoredFiles());
+    }
+
+    [Fact]
+    public void A_large_upload_with_a_stale_token_is_told_so() => Assert.Equal(
+        Unauthorized, new Caller(Host.Address, "stale").Send("POST", Versions, ModelFile(Uploads.Vrm(40 << 20))).Status);
+
+    private static HttpContent ModelFile(byte[] file) => Caller.Form(("model_file", file));
+
+    private static HttpContent ChangedModel(string good, string bad) =>
+        ModelFile(Uploads.Vrm(json: Uploads.VrmJson.Replace(good, bad)));
+
+    private static HttpContent Character((string, object) field) =>
+        Caller.Form(("character_name", "Rin"), ("portrait_image", Uploads.Png()), field);
+
+    private static HttpContent CutForm()
+    {
+        using var whole = ModelFile(Uploads.Vrm());
+        using var bytes = new MemoryStream();
+        whole.ReadAsStream().CopyTo(bytes);
+        return new ByteArrayContent(bytes.ToArray()[..^60]) { Headers = { ContentType = whole.Headers.ContentType } };
+    }
+
+    private static byte[] GzipOfZeros()
+    {
+        using var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest))
+            gzip.Write(new byte[50 << 20]);
+
+        return packed.ToArray();
+    }
+}
