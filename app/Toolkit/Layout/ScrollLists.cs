@@ -1,0 +1,37 @@
+namespace Kelvo.View;
+
+/// <summary>Lists that scroll within their element, one cell for each item.</summary>
+public static class ScrollLists
+{
+    /// <summary>A row that scrolls sideways; its cells are as high as they like to be.</summary>
+    public static Element Row(Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size)
+    {
+        var content = new Element
+        {
+            X = Fixed(0, anchor: 0, pivot: 0), Y = Fill(),
+            Children = { group, new ContentSizeFitter { Horizontal = ContentFit.Preferred, Vertical = ContentFit.Preferred } },
+        };
+        return Viewport(new ScrollRect { Vertical = false }, content, items, cells, size);
+    }
+
+    /// <summary>A column or a grid that hangs from the top and takes the height that is left.</summary>
+    public static Element Column(Binding items, DataTemplate cells, MarkupNode group, ScrollRect? scroll = null)
+    {
+        var content = new Element
+        {
+            X = Fill(), Y = Fixed(0, anchor: 1, pivot: 1),
+            Children = { group, new ContentSizeFitter { Vertical = ContentFit.Preferred } },
+        };
+        scroll ??= new ScrollRect();
+        scroll.Horizontal = false;
+        return Viewport(scroll, content, items, cells, new LayoutElement { FlexibleHeight = 1 });
+    }
+
+    private static Element Viewport(ScrollRect scroll, Element content, Binding items, DataTemplate cells, LayoutElement size)
+    {
+        content.ItemTemplate = cells;
+        content[Element.ItemsSourceProperty] = items;
+        content[Element.BodyProperty] = Bind(scroll, node => node.Content);
+        return new Element { Children = { scroll, size, new RectMask(), new Image { Color = Color.Clear }, content } };
+    }
+}
