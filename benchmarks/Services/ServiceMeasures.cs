@@ -39,7 +39,8 @@ internal static class ServiceMeasures
         }
 
         var records = Path.Combine(folders.Root, "records");
-        TimeSpan Ours(string path) => FirstAnswer(path, "Kelvo.LocalServices.dll", "private", folders.Root, folders.Root, records);
+        TimeSpan Ours(string path) => FirstAnswer(
+            path, "Kelvo.LocalServices.dll", "private", folders.Root, folders.Root, records);
         TimeSpan Floor() => FirstAnswer("/", "Kelvo.Bench.EmptyWeb.dll", addressFile);
 
         using (var earlier = ServiceHost.Start(folders.Root, records))
@@ -73,7 +74,8 @@ internal static class ServiceMeasures
         var floor = new Uri(bare.Urls.Single());
         var id = $"{Post("/api/character_models", Field("character_name", "Bench"))["character_model"]!["id"]}";
         void Upload() => Post(
-            $"/api/character_models/{id}/versions", new MultipartFormDataContent { { new ByteArrayContent(file), "model_file" } });
+            $"/api/character_models/{id}/versions",
+            new MultipartFormDataContent { { new ByteArrayContent(file), "model_file" } });
 
         report.Ratio(
             "upload of 30 MB", 1.5, Upload, () => Send(client, HttpMethod.Post, floor, new ByteArrayContent(file)).Dispose(), 11);

@@ -5,7 +5,7 @@ using System.Text;
 namespace Kelvo.LocalServices;
 
 /// <summary>Why nobody can sign in under a name. The window knows these by their names.</summary>
-public enum NameFault
+internal enum NameFault
 {
     Empty,
     TooLong,
@@ -27,7 +27,7 @@ public static class AccountName
     public static string IdOf(string name) => Convert.ToHexStringLower(
         SHA256.HashData(Encoding.UTF8.GetBytes(name.Trim().Normalize(NormalizationForm.FormKC).ToLowerInvariant())), 0, 16);
 
-    public static NameFault? FaultOf(string name)
+    internal static NameFault? FaultOf(string name)
     {
         var letters = name.Trim().EnumerateRunes().ToList();
         if (letters is [])

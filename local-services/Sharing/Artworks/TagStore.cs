@@ -2,12 +2,6 @@ using System.Data;
 
 namespace Kelvo.LocalServices;
 
-/// <summary>A word that is offered to whoever begins to type it.</summary>
-public sealed class Tag : Listed
-{
-    public required string Name { get; init; }
-}
-
 /// <summary>Keeps the tags that come with the services, and those of published models and posted photos.</summary>
 public sealed class TagStore
 {

@@ -1,4 +1,4 @@
-namespace Kelvo.LocalServices;
+namespace Kelvo.LocalServices.Rows;
 
 /// <summary>One model of a character. It is its owner's alone until they publish it.</summary>
 public sealed class Model : Listed
@@ -51,27 +51,4 @@ public sealed class Model : Listed
     public long UsageCount { get; init; }
 
     public long ViewCount { get; init; }
-}
-
-/// <summary>What is to change in a model and in its character. What is null stays as it is.</summary>
-public sealed record ModelChange
-{
-    public string? Name { get; init; }
-
-    public string? Description { get; init; }
-
-    public IncomingFile? Portrait { get; init; }
-
-    public IncomingFile? FullBody { get; init; }
-
-    public string? AgeLimit { get; init; }
-
-    public IReadOnlyList<string>? Tags { get; init; }
-
-    /// <summary>Replaces all of the owner's terms; see <see cref="TermsOfUse.Choices"/>.</summary>
-    public IReadOnlyDictionary<string, string>? Terms { get; init; }
-
-    public bool? IsPublished { get; init; }
-
-    public CharacterChange Character { get; init; } = new();
 }

@@ -86,7 +86,8 @@ public sealed class SignInTests : IDisposable
 
         var redirect = services.Authorize(page, "Ada");
         string[] visits = [redirect.Replace("=s1", "=s2"), redirect.Replace("/signed-in", "/favicon.ico"), redirect, redirect];
-        Assert.Equal([HttpStatusCode.NotFound, HttpStatusCode.NotFound, HttpStatusCode.OK, HttpStatusCode.OK], visits.Select(Visit));
+        Assert.Equal(
+            [HttpStatusCode.NotFound, HttpStatusCode.NotFound, HttpStatusCode.OK, HttpStatusCode.OK], visits.Select(Visit));
         host.Step();
         Assert.Equal([redirect], delivered);
         Assert.Throws<SocketException>(() => new TcpClient("127.0.0.1", port));

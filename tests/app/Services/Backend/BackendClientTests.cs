@@ -51,7 +51,8 @@ public sealed class BackendClientTests : IDisposable
     public void The_catalogue_holds_the_contents_products_in_order_each_with_an_id_of_its_own()
     {
         Login("ada");
-        var products = JsonNode.Parse(File.ReadAllText(Path.Combine(LocalServicesConnection.BuiltContentFolder, "products.json")));
+        var products = JsonNode.Parse(
+            File.ReadAllText(Path.Combine(LocalServicesConnection.BuiltContentFolder, "products.json")));
         var items = Result<IReadOnlyList<CatalogItem>>((done, fail) => BackendClient.GetCatalog("Products", done, fail));
         Assert.Equal(products!.AsArray().Select(product => $"{product!["itemId"]}"), items.Select(item => item.ItemId));
         Assert.Distinct(items.Select(item => $"{JsonNode.Parse(item.CustomData!)!["kelvo_hub_id"]}").Append(""));
@@ -76,7 +77,8 @@ public sealed class BackendClientTests : IDisposable
         Assert.False(BackendClient.IsLoggedIn);
     }
 
-    private BackendLogin Login(string customId) => Result<BackendLogin>((done, fail) => BackendClient.Login(customId, done, fail));
+    private BackendLogin Login(string customId) =>
+        Result<BackendLogin>((done, fail) => BackendClient.Login(customId, done, fail));
 
     private T Result<T>(Action<Action<T>, Action<BackendError>> call) =>
         host.Await<T>((done, fail) => call(done, error => fail(new Exception(error.Report))));

@@ -1,0 +1,24 @@
+using System.Text.Json;
+
+namespace Kelvo.LocalServices.Rows;
+
+/// <summary>One uploaded VRM file of a model. It never changes.</summary>
+public sealed class ModelVersion
+{
+    public required string Id { get; init; }
+
+    public required string ModelId { get; init; }
+
+    public long Size { get; init; }
+
+    public long CreatedAt { get; init; }
+
+    public required string FactsJson { private get; init; }
+
+    public VrmFacts Facts => JsonSerializer.Deserialize<VrmFacts>(FactsJson)!;
+
+    public required string VendorTermsJson { private get; init; }
+
+    /// <summary>The terms that the uploading program has fixed, and <see cref="TermsOfUse.NotSet"/> for the others.</summary>
+    public IReadOnlyDictionary<string, string> VendorTerms => TermsOfUse.Complete(VendorTermsJson);
+}
