@@ -179,6 +179,9 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
         if (avatar != shown)
             yield break;
 
+        if (lastFailure is not null)
+            shown.Context.MarkUpdateFailed();
+
         IsUpdatingModel = false;
 
         // A pass leaves much garbage behind, but a slider that is being dragged has no time for it.

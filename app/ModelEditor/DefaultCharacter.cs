@@ -10,8 +10,6 @@ namespace Kelvo.Main.ModelEditor;
 /// <summary>What a new character of a model type, "F00" or "M00", is made of.</summary>
 public static class DefaultCharacter
 {
-    private const int TimeoutMilliseconds = 10000;
-
     public static string RecipeId(EditableAssetCatalog catalog, string modelType) =>
         catalog.GetAssetByName($"Recipes/{modelType}_000.sharedrecipe").id;
 
@@ -31,7 +29,7 @@ public static class DefaultCharacter
     /// <summary>Makes the document, dressed. Exactly one of the callbacks runs, possibly within the call.</summary>
     public static void Create(IAssetStorage storage, string modelType, Action<Model> onSuccess, Action<Exception> onError)
     {
-        var restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(TimeoutMilliseconds));
+        var restoration = new RestorationInfo(storage, ModelEditorModel.GetAsyncResourceRequestOption());
         var update = new AssetUpdateInfo(storage.AssetCatalog);
         var ids = new ReproductiveRandomIdGenerator(Guid.NewGuid());
         Callback.Report(

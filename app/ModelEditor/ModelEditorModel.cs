@@ -1,26 +1,70 @@
-using KelvoCore.AssetStorage;
 using KelvoCore.Common.ScriptableObjects;
 using KelvoCore.Editing;
 
 namespace Kelvo.Main.ModelEditor;
 
-/// <summary>The edit session of one character model.</summary>
-public sealed class ModelEditorModel(Context context, string name)
+/// <summary>The edit session of one character model: its editing context, and the stored model that it belongs to.</summary>
+public sealed partial class ModelEditorModel(
+    CharacterType type, string? characterId, string modelId, string? name, string? kelvoHubModelId, Context context,
+    Stored.ModelSaveState saveState)
 {
+    public CharacterType Type { get; set; } = type;
+
+    /// <summary>Null for a new character until the program has listed it.</summary>
+    public string? CharacterId { get; set; } = characterId;
+
+    public string ModelId { get; set; } = modelId;
+
+    /// <summary>What the user calls the model, and the title of its VRM file; null until a new model is named.</summary>
+    public string? Name { get; set; } = name;
+
+    public Stored.ModelSaveState SaveState { get; set; } = saveState;
+
+    /// <summary>True while an edit is open.</summary>
+    public bool IsActive { get; set; }
+
     public Context Context { get; } = context;
 
-    /// <summary>What the user calls the model; it is the title of its VRM file.</summary>
-    public string Name { get; set; } = name;
+    public bool CanUndo => Context.CanUndo;
 
-    public string ModelId { get; } = $"{Guid.NewGuid():N}";
+    public bool CanRedo => Context.CanRedo;
 
-    public Stored.ModelSaveState SaveState { get; set; }
+    /// <summary>Also adds the committed document to <paramref name="kelvoFileDataToSave"/>; an open edit is left out.</summary>
+    public Stored.Model ToPersistencyState(IDictionary<string, byte[]> kelvoFileDataToSave)
+    {
+        kelvoFileDataToSave.Add(ModelId, Context.Serialize());
+        return Stored.Model.Create(ModelId, Name!, kelvoHubModelId, "", SaveState);
+    }
 
-    public bool IsActive { get; private set; }
+    public void BeginEditing()
+    {
+        IsActive = true;
+        Context.BeginEditing();
+    }
 
-    public static void CreateExisting(
-        IBundleAssetStorage assetStorage, StateStore persistency, CharacterType type, string characterId, Stored.Model modelState,
-        Action<ModelEditorModel> onSuccess, Action<Exception> onError) => throw new NotImplementedException();
+    public void CommitEditions(ShaderLibrary shaderLibrary)
+    {
+        Context.CommitAndEndEditing();
+        IsActive = false;
+    }
 
-    public void CommitEditions(ShaderLibrary shaderLibrary) => throw new NotImplementedException();
+    public void DiscardEditions()
+    {
+        Context.DiscardAndEndEditing();
+        IsActive = false;
+    }
+
+    /// <summary>While the context is busy, nothing happens and neither callback runs.</summary>
+    public void Undo(Action onSuccess, Action<Exception> onError)
+    {
+        if (!Context.IsModifyingEditingModel)
+            Context.UndoAsync(onSuccess, onError);
+    }
+
+    /// <inheritdoc cref="Undo"/>
+    public void Redo(Action onSuccess, Action<Exception> onError)
+    {
+        if (!Context.IsModifyingEditingModel)
+            Context.RedoAsync(onSuccess, onError);
+    }
 }

@@ -5,7 +5,6 @@ using Kelvo.Engine.Gltf;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
-using Kelvo.Main.ModelEditor;
 using static System.FormattableString;
 
 namespace Kelvo.Bench.Avatar;
@@ -108,7 +107,7 @@ internal static class VrmMeasures
     {
         byte[] file = [];
         Messages.Messages.CurrentCrowdinLanguageCode = "en";
-        var model = new ModelEditorModel(character.Context, "Starter");
+        var model = character.Session("Starter");
         var steps = VrmCreator.CreateVRMCoroutine(
             model, KelvoCoreShaderLibrary.Create(), "", "", bytes => file = bytes, error => throw error);
         Run(host, steps, times);

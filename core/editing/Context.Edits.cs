@@ -24,6 +24,9 @@ public sealed partial class Context
         }
     }
 
+    /// <summary>Whether an edit would be taken now: one is open, and nothing else is changing the document.</summary>
+    public bool IsEditable => IsEditing && !IsModifyingEditingModel;
+
     public bool CanUndo => IsEditing && historyManager.CanUndo;
 
     public bool CanRedo => IsEditing && historyManager.CanRedo;
@@ -88,7 +91,7 @@ public sealed partial class Context
 
     private Model RequireEditable()
     {
-        Require(IsEditing && !IsModifyingEditingModel);
+        Require(IsEditable);
         return ActiveModel;
     }
 

@@ -13,6 +13,10 @@ public sealed partial class Context
 
     public string? GetTransferableGroupIdOfType(string type) => ActiveModel.GetTransferableGroupIdOfType(type);
 
+    /// <summary>The id of the worn group of a type that every character has.</summary>
+    public string RequireGroupOfType(string type) =>
+        GetTransferableGroupIdOfType(type) ?? throw new KeyNotFoundException($"The character has no group of the type {type}.");
+
     public string GetTypeOfTransferableGroup(string transferableGroupId) =>
         ActiveModel.GetTypeOfTransferableGroup(transferableGroupId);
 
@@ -22,6 +26,12 @@ public sealed partial class Context
     public OrderedDictionary<string, TransferableGroupParameterInfo> GetParametersForTransferableGroup(
         string transferableGroupId) =>
         ActiveModel.GetParametersForTransferableGroup(transferableGroupId);
+
+    /// <summary>One weight, without making the map of all; null if the group has no such key.</summary>
+    public float? FindBoneTransformParameter(string transferableGroupId, string key) =>
+        ActiveModel.TransferableGroups[transferableGroupId].EditableElements.ContainsKey(key)
+            ? ActiveModel.GetBoneTransformParameter(transferableGroupId, key)
+            : null;
 
     public Color GetColorParameter(string transferableGroupId, string editKey) =>
         ActiveModel.GetColorParameter(transferableGroupId, editKey);

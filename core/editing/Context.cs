@@ -47,6 +47,9 @@ public sealed partial class Context
     /// <summary>The model graph must be rebuilt from <see cref="ActiveModel"/>.</summary>
     public bool NeedsUpdate { get; private set; } = true;
 
+    /// <summary>The update that is needed has been tried and has failed; it may never come.</summary>
+    public bool HasUpdateFailed { get; private set; }
+
     /// <summary>The skeleton and the rig must be rebuilt too.</summary>
     public bool NeedsUpdateAvatar { get; private set; } = true;
 
@@ -78,10 +81,17 @@ public sealed partial class Context
     public void MarkNeedsUpdate()
     {
         NeedsUpdate = true;
+        HasUpdateFailed = false;
         UpdateRequestCount++;
     }
 
-    public void ClearNeedsUpdate() => NeedsUpdate = false;
+    public void MarkUpdateFailed() => HasUpdateFailed = true;
+
+    public void ClearNeedsUpdate()
+    {
+        NeedsUpdate = false;
+        HasUpdateFailed = false;
+    }
 
     public void ClearNeedsUpdateAvatar() => NeedsUpdateAvatar = false;
 

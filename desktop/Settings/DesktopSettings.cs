@@ -36,6 +36,9 @@ public sealed record DesktopSettings
     /// <summary>The program's number at the sharing service, which photos carry.</summary>
     public string CaptureApplicationId { get; init; } = "1";
 
+    /// <summary>The ids of the reviewers' accounts, which are also offered the catalogue's test items.</summary>
+    public IReadOnlyList<string> DemoAccountIds { get; init; } = [];
+
     /// <exception cref="SettingsException">The file cannot be read, or has a fault.</exception>
     public static DesktopSettings Load(string dataFolder)
     {

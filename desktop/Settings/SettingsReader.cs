@@ -50,6 +50,7 @@ internal ref struct SettingsReader
         "tokenPassword" => settings with { TokenPassword = ReadPassword(name) },
         "titleId" => settings with { TitleId = ReadText(name) },
         "captureApplicationId" => settings with { CaptureApplicationId = ReadText(name) },
+        "demoAccountIds" => settings with { DemoAccountIds = ReadText(name).Split(',', StringSplitOptions.TrimEntries) },
         _ => throw Fault($"There is no setting \"{name}\"."),
     };
 

@@ -34,6 +34,10 @@ internal sealed class StarterCharacter : IDisposable
     public IEnumerable<EditableAssetCatalog.TransferableGroupEntry> Presets =>
         storage.AssetCatalog.TransferableGroupEntries.Where(group => group.resourceName.Contains($"/{Context.ModelType}/"));
 
+    public ModelEditorModel Session(string name) => new(
+        Context.ModelType == "F00" ? CharacterType.Female : CharacterType.Male, "character", "model", name, null, Context,
+        Persistency.State.ModelSaveState.Existing);
+
     /// <summary>An updater that will show <paramref name="context"/>, or this character.</summary>
     public KelvoCoreModelUpdater Show(bool animated = true, Context? context = null)
     {

@@ -72,7 +72,7 @@ internal static class VrmExport
             root.DestroyNow();
         }
 
-        Describe(document.Extension, model.Name, author, authorOrvaneId);
+        Describe(document.Extension, model.Name ?? "", author, authorOrvaneId);
         var writing = Task.Run(document.ToGlb);
         do
             yield return null;

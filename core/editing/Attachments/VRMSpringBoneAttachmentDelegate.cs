@@ -19,11 +19,7 @@ public sealed class VRMSpringBoneAttachmentDelegate(SerializableVRMSpringBoneAtt
     private SpringBone? SpringBoneObject { get => field.OrNull(); set; }
 
     /// <summary>The chains go back to their rest before the builder touches the bones.</summary>
-    public void PreBuild(PreBuildEventArgs e)
-    {
-        SpringBoneObject?.Setup(force: false);
-        SpringBoneObject?.Enabled = false;
-    }
+    public void PreBuild(PreBuildEventArgs e) => SpringBoneObject?.ShowRest();
 
     public void PostBuild(PostBuildEventArgs e)
     {
@@ -33,9 +29,9 @@ public sealed class VRMSpringBoneAttachmentDelegate(SerializableVRMSpringBoneAtt
             return;
         }
 
-        // A new pose becomes the new rest, and may have scaled the colliders' bones.
-        spring.Enabled = true;
-        spring.Setup(force: e.BoneUpdating);
+        // A new pose becomes the new rest, and may have scaled the colliders' bones. The swing goes on, so that hair and
+        // skirts neither freeze nor twitch while a slider is dragged.
+        spring.Rebase();
         if (!e.BoneUpdating)
             return;
 

@@ -60,10 +60,7 @@ public sealed class SpringBone : Component, IFollowUpdate
     public void Setup(bool force = false)
     {
         if (!force)
-        {
-            foreach (ref var joint in CollectionsMarshal.AsSpan(joints))
-                joint.ReturnToRest();
-        }
+            ShowRest();
 
         joints.Clear();
         spheresBefore.Clear();
@@ -76,6 +73,33 @@ public sealed class SpringBone : Component, IFollowUpdate
         }
 
         FollowCenter();
+    }
+
+    /// <summary>Turns the bones back to their rest until the next step, which goes on as if nothing had happened.</summary>
+    public void ShowRest()
+    {
+        foreach (ref var joint in CollectionsMarshal.AsSpan(joints))
+            joint.ReturnToRest();
+    }
+
+    /// <summary>
+    /// Takes the chains as they stand for their new rest, from which the joints keep the deflection and the speed that they
+    /// had. For a body that is reshaped while it moves: <see cref="ShowRest"/>, change the bones, then call this.
+    /// </summary>
+    public void Rebase()
+    {
+        SpringJoint[] former = [.. joints];
+        var due = stepsDue;
+        Setup(force: true);
+        stepsDue = due;
+        var chain = CollectionsMarshal.AsSpan(joints);
+        for (var i = 0; i < chain.Length; i++)
+        {
+            if (chain[i].Parent != SpringJoint.NoParent)
+                chain[i].HangOn(in chain[chain[i].Parent]);
+
+            chain[i].TakeOver(former, likelyIndex: i);
+        }
     }
 
     /// <summary>Moves the chains on by <paramref name="seconds"/>; an enabled component does so itself each frame.</summary>

@@ -53,6 +53,26 @@ internal struct SpringJoint
         parentToWorld = MathUtil.Trs(transform.LocalPosition, parent.rotation, transform.LocalScale) * parent.parentToWorld;
     }
 
+    /// <summary>Goes on from the motion of the joint that this bone had before, if any; its parent must be in place.</summary>
+    public void TakeOver(ReadOnlySpan<SpringJoint> formerJoints, int likelyIndex)
+    {
+        for (var i = 0; i < formerJoints.Length; i++)
+        {
+            ref readonly var former = ref formerJoints[(likelyIndex + i) % formerJoints.Length];
+            if (former.bone != bone)
+                continue;
+
+            var toNewRest = Quaternion.Conjugate(former.restRotation) * restRotation;
+            rotation = Quaternion.Normalize(former.rotation * toNewRest);
+            rotationBefore = Quaternion.Normalize(former.rotationBefore * toNewRest);
+            speed = former.speed;
+            break;
+        }
+
+        var arm = Vector3.Transform(restArm, rotation * Quaternion.Conjugate(restRotation));
+        tip = Vector3.Transform(bone.Transform.LocalPosition + arm, parentToWorld);
+    }
+
     public void Carry(in Matrix4x4 movement)
     {
         parentToWorld *= movement;

@@ -1,7 +1,6 @@
 using Kelvo.Engine;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using Kelvo.Main.ModelEditor;
 
 namespace Kelvo.Content.Tests.Vrm;
 
@@ -22,7 +21,7 @@ public abstract class ExportTest : IDisposable
 
     private protected byte[] Export(StarterCharacter character)
     {
-        var model = new ModelEditorModel(character.Context, "あかり");
+        var model = character.Session("あかり");
         return Host.Await<byte[]>((done, fail) => FrameTasks.Start(VrmCreator.CreateVRMCoroutine(
             model, KelvoCoreShaderLibrary.Create(), "Mio", "42", done, fail)));
     }

@@ -3,7 +3,6 @@ using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
 using Kelvo.Main;
-using Kelvo.Main.ModelEditor;
 using KelvoCore.Common.ScriptableObjects;
 
 namespace Kelvo.Tests;
@@ -87,7 +86,7 @@ public sealed class VrmCreatorTests : IDisposable
     }
 
     private void Request(ShaderLibrary? shaders = null, Action? then = null) => creator.CreateVRMAsync(
-        new ModelEditorModel(character.Context, "Akari"), shaders ?? KelvoCoreShaderLibrary.Create(), "Mio", "42",
+        character.Session("Akari"), shaders ?? KelvoCoreShaderLibrary.Create(), "Mio", "42",
         file =>
         {
             answers.Add(file);
