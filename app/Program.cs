@@ -1,19 +1,58 @@
 using Kelvo;
 using Kelvo.Desktop;
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Showroom;
 
+CommandLine command;
 try
 {
-    using var host = new WindowHost("Kelvo", width: 1100, height: 800);
-    Initializer.Initialize();
-    new SceneObject("Showroom").AddComponent(new Showroom(LocalServicesConnection.BuiltContentFolder));
-    host.Run();
+    command = CommandLine.Parse(args);
+}
+catch (FormatException fault)
+{
+    Console.Error.WriteLine($"{fault.Message}\n\n{CommandLine.Usage}");
+    return 2;
+}
+
+if (command.WantsHelp)
+{
+    Console.WriteLine(CommandLine.Usage);
     return 0;
 }
-catch (WindowException failure)
+
+try
+{
+    // All devices share the settings, and through them the services.
+    DesktopSettings.Current = DesktopSettings.Load(Folders.Root);
+    Folders.Root = command.FolderIn(Folders.Root);
+    using var claim = WindowClaim.ClaimOrHandOver(Folders.Root, command.Link, patience: TimeSpan.FromSeconds(30));
+    if (claim is null)
+        Console.WriteLine("Kelvo is already open; its window takes over.");
+    else
+        RunWindow(claim);
+
+    return 0;
+}
+catch (Exception failure) when (failure is WindowException or SettingsException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(failure.Message);
     return 1;
+}
+
+void RunWindow(WindowClaim claim)
+{
+    Device.Current = new DesktopDevice(Folders.Root);
+    using var host = new WindowHost(command.DeviceName is { } name ? $"Kelvo ({name})" : "Kelvo", width: 1100, height: 800);
+    IncomingLinks.Receive(command.Link ?? "");
+    claim.Listen(link => MainThread.Post(() =>
+    {
+        host.Raise();
+        IncomingLinks.Receive(link ?? "");
+    }));
+
+    Initializer.Initialize();
+    new SceneObject("Showroom").AddComponent(new Showroom(LocalServicesConnection.BuiltContentFolder));
+    host.Run();
 }

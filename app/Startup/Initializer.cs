@@ -9,7 +9,7 @@ public static class Initializer
     /// <param name="languageCode">Without one, the user's language if there are texts in it, else English.</param>
     public static void Initialize(string? languageCode = null)
     {
-        Texts.CurrentCrowdinLanguageCode = languageCode ?? LanguageCodeFor(CultureInfo.CurrentUICulture);
+        Texts.CurrentCrowdinLanguageCode = languageCode ?? AndroidPlugin.GetCrowdinLanguageCode();
         Screen.TargetFrameRate = 60;
         if ((FindCulture(Texts.Current) ?? FindCulture(Texts.Fallback)) is not { } culture)
             return;
@@ -17,9 +17,6 @@ public static class Initializer
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
     }
-
-    private static string LanguageCodeFor(CultureInfo culture) =>
-        Texts.All.GetValueOrDefault(culture.TwoLetterISOLanguageName, Texts.Fallback).Translation.CrowdinLanguageCode;
 
     private static CultureInfo? FindCulture(Texts texts)
     {

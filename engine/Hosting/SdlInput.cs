@@ -19,6 +19,10 @@ internal static unsafe class SdlInput
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
                 when ButtonOf(raw.button.Button) is { } button:
                 return new MouseButtonChanged(button, raw.button.down, Pixel(raw.button.x, raw.button.y), raw.button.clicks);
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP
+                when raw.button.Button == SDLButton.SDL_BUTTON_X1:
+                // The mouse's back button is one more back key.
+                return new KeyChanged(Key.Escape, raw.button.down);
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 return new WheelTurned(new Vector2(raw.wheel.x, raw.wheel.y), Pixel(raw.wheel.mouse_x, raw.wheel.mouse_y));
             case SDL_EventType.SDL_EVENT_PINCH_UPDATE:

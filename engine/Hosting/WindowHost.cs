@@ -50,6 +50,9 @@ public sealed unsafe class WindowHost : IDisposable
     /// <summary>The running host; null in tests.</summary>
     public static WindowHost? Current { get; private set; }
 
+    /// <summary>Is asked when the user closes the window, and keeps it open by answering false. A signal does not ask.</summary>
+    public Func<bool>? MayClose { get; set; }
+
     private bool IsSeen => (SDL_GetWindowFlags(window.Handle) & Unseen) == 0;
 
     /// <summary>Shows the window and runs frames until it is closed or <see cref="Quit"/> is called.</summary>
@@ -79,6 +82,15 @@ public sealed unsafe class WindowHost : IDisposable
 
     /// <summary>Makes <see cref="Run"/> return after this frame.</summary>
     public void Quit() => isQuitting = true;
+
+    /// <summary>Brings the window to the front, also when it is minimised.</summary>
+    public void Raise()
+    {
+        if ((SDL_GetWindowFlags(window.Handle) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+            SDL_RestoreWindow(window.Handle);
+
+        SDL_RaiseWindow(window.Handle);
+    }
 
     public void Dispose()
     {
@@ -112,7 +124,7 @@ public sealed unsafe class WindowHost : IDisposable
             SDL_StartTextInput(window.Handle);
     }
 
-    /// <summary>Logging out or Ctrl+C ends the program as closing its window does; a second signal ends it at once.</summary>
+    /// <summary>Logging out or Ctrl+C ends the program in good order; a second signal ends it at once.</summary>
     private void QuitOnFirst(PosixSignalContext signal)
     {
         signal.Cancel = !isQuitting;
@@ -177,12 +189,20 @@ public sealed unsafe class WindowHost : IDisposable
         while (Poll(&raw))
         {
             if (raw.Type == SDL_EventType.SDL_EVENT_QUIT)
-                Quit();
+                Callback.Run(this, static host => host.Close());
             else if (raw.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
                 Screen.SetFocus(raw.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
             else if (SdlInput.Translate(raw, SDL_GetWindowPixelDensity(window.Handle)) is { } input)
                 RawInput.Add(input);
         }
+    }
+
+    private void Close()
+    {
+        if (MayClose?.Invoke() ?? true)
+            Quit();
+        else
+            Raise();
     }
 
     private void ReadScreen()

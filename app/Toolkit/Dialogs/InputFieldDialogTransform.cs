@@ -39,6 +39,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
             [TextButtonTransform.TextProperty] = Bind(this, dialog => dialog.ConfirmationText),
         };
         input.PropertyChanged += (_, _) => UpdateConfirmation();
+        input.OnSubmit.AddListener(Submit);
         Build(BodyRow(InputRow(), Content), ButtonRow(confirmation, CancelButton()));
     }
 
@@ -107,6 +108,14 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     private void UpdateConfirmation() =>
         confirmation.Interactable =
             !(AllowWhitespaceOnly ? string.IsNullOrEmpty(input.Text) : string.IsNullOrWhiteSpace(input.Text));
+
+    private void Submit()
+    {
+        if (confirmation.Interactable)
+            Confirm();
+        else
+            Focus.Set(input.Body);
+    }
 
     private void Confirm()
     {

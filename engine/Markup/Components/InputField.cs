@@ -30,11 +30,19 @@ public class InputField : ControlNode<TextField>
 
     public Signal<string> OnEndEdit { get; } = new();
 
+    /// <inheritdoc cref="TextField.Submitted"/>
+    public Signal OnSubmit { get; } = new();
+
+    /// <inheritdoc cref="TextField.Escaped"/>
+    public Signal OnEscape { get; } = new();
+
     protected internal override void Initialize()
     {
         base.Initialize();
         Body!.Changed.AddListener(text => Report(TextProperty, text));
         Body.EditEnded.AddListener(EndEdit);
+        Body.Submitted.AddListener(OnSubmit.Invoke);
+        Body.Escaped.AddListener(OnEscape.Invoke);
     }
 
     private static void ShowText(TextField body, string? text)

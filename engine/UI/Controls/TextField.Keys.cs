@@ -18,7 +18,7 @@ public partial class TextField
         var (shift, control) = (key.Modifiers.HasFlag(KeyModifiers.Shift), key.Modifiers.HasFlag(KeyModifiers.Control));
         var byWord = OperatingSystem.IsMacOS() ? key.Modifiers.HasFlag(KeyModifiers.Alt) : control;
         if (key.Key == Key.Escape || (key.Key == Key.Enter && !IsMultiline))
-            Focus.Set(null);
+            EndEditWith(key.Key == Key.Enter ? Submitted : Escaped);
         else if (key.Key == Key.Enter)
             Type("\n");
         else if (key.Key == Key.V && IsShortcut(key))
@@ -40,6 +40,12 @@ public partial class TextField
 
     /// <summary>Control with Alt is how some keyboards type their third level of characters.</summary>
     private static bool IsShortcut(KeyChanged key) => (key.Modifiers & ~KeyModifiers.Shift) == KeyModifiers.Control;
+
+    private static void EndEditWith(Signal reason)
+    {
+        Focus.Set(null);
+        reason.Invoke();
+    }
 
     private int? Destination(Key key, bool selects, bool byWord)
     {

@@ -30,6 +30,12 @@ public partial class TextField : Control, IDragHandler
     /// <summary>Raised when the field loses the keyboard, as by Enter in a single line.</summary>
     public Signal<string> EditEnded { get; } = new();
 
+    /// <summary>Follows <see cref="EditEnded"/> when it was Enter that ended the edit.</summary>
+    public Signal Submitted { get; } = new();
+
+    /// <summary>Follows <see cref="EditEnded"/> when it was Escape that ended the edit.</summary>
+    public Signal Escaped { get; } = new();
+
     /// <summary>The most UTF-16 units that it takes; 0 is no limit.</summary>
     [Setting] public int CharacterLimit { get; set; }
     [Setting] public FieldContent Content { get; set; }

@@ -29,6 +29,14 @@ public static class UIInput
     /// <summary>Whether Escape went down in this frame and no text field had a use for it.</summary>
     public static bool BackPressed => backFrame == Time.Frame;
 
+    /// <summary>Answers as <see cref="BackPressed"/> does, and keeps the key from all who ask later in the frame.</summary>
+    public static bool TakeBack()
+    {
+        var wasPressed = BackPressed;
+        backFrame = -1;
+        return wasPressed;
+    }
+
     /// <summary>Has input heard from now on; the static constructor does the work.</summary>
     internal static void Start()
     {

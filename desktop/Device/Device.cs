@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Kelvo.Desktop;
+
+/// <summary>Everything that the program asks of the machine around its window.</summary>
+public abstract class Device
+{
+    /// <summary>A <see cref="RecordingDevice"/> until the program sets the real one, so that no test opens a browser.</summary>
+    public static Device Current { get; set; } = new RecordingDevice();
+
+    /// <summary>The language that the user has chosen for the desktop.</summary>
+    public virtual CultureInfo Language => CultureInfo.CurrentUICulture;
+
+    /// <summary>Null for all but absolute http and https addresses: the system would run a path or another scheme.</summary>
+    public static Uri? ReadWebAddress(string? text) =>
+        Uri.TryCreate(text, UriKind.Absolute, out var address) && IsWebAddress(address) ? address : null;
+
+    /// <param name="onFailure">Runs on the main thread, at once or a little later, when no browser took the address.</param>
+    public void OpenBrowser(Uri address, Action onFailure)
+    {
+        if (!IsWebAddress(address))
+            throw new ArgumentException("Only absolute http and https addresses are opened.", nameof(address));
+
+        StartBrowser(address, onFailure);
+    }
+
+    /// <summary>Puts a picture on the clipboard, with a text for the programs that take no pictures.</summary>
+    public abstract void CopyPicture(byte[] png, string text);
+
+    /// <summary>Adds a file to the user's pictures and returns its path. A name that is taken gets a number.</summary>
+    public abstract string SavePicture(string fileName, byte[] bytes);
+
+    /// <summary>Makes sure that <see cref="Record"/> can work, and throws if it cannot.</summary>
+    public abstract void StartAnalytics();
+
+    public abstract void Record(AnalyticsEntry entry);
+
+    /// <param name="onToken">Runs on any thread, with null if the device has no token.</param>
+    public abstract void ListenForPushToken(Action<string?> onToken);
+
+    /// <summary>Ends the program without a question.</summary>
+    public abstract void Quit();
+
+    protected abstract void StartBrowser(Uri address, Action onFailure);
+
+    private static bool IsWebAddress(Uri address) => address is { IsAbsoluteUri: true, Scheme: "http" or "https" };
+}
