@@ -8,7 +8,7 @@ using Kelvo.LocalServices;
 using Kelvo.Main.ModelEditor;
 using Kelvo.Services;
 using KelvoCore.AssetStorage;
-using KelvoCore.Common.SpecificTypes;
+using Model = KelvoCore.Common.SpecificTypes.Model;
 
 namespace Kelvo.Tests;
 

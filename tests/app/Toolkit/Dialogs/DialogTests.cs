@@ -73,6 +73,17 @@ public sealed class DialogTests : PageTest
     }
 
     [Fact]
+    public void Enter_confirms_the_field_once_it_has_a_text()
+    {
+        ShowInput();
+        Host.Press(Engine.Hosting.Key.Enter);
+        Host.Type("Ada");
+        Host.Press(Engine.Hosting.Key.Enter);
+
+        Assert.Equal(["Ada"], events);
+    }
+
+    [Fact]
     public void Unfinished_input_is_not_counted_and_typing_stops_at_the_limit()
     {
         var (dialog, confirm, _) = ShowInput();

@@ -1,0 +1,43 @@
+using System.Collections.Concurrent;
+using System.IO.Pipes;
+
+namespace Kelvo.Desktop.Tests;
+
+public sealed class WindowClaimTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("kelvo-claim-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void Later_starts_hand_over_even_after_a_broken_call_until_the_window_has_ended()
+    {
+        ConcurrentQueue<string?> starts = [];
+        using (var first = Claim(null)!)
+        {
+            first.Listen(starts.Enqueue);
+            using (var broken = new NamedPipeClientStream(File.ReadAllText(Path.Combine(folder, "window.address"))))
+            {
+                broken.Connect();
+                broken.WriteByte(9);
+            }
+
+            Assert.Null(Claim("kelvo://world/さくら"));
+            Assert.Null(Claim(null));
+        }
+
+        using var next = Claim(null);
+        Assert.NotNull(next);
+        Assert.Equal(["kelvo://world/さくら", null], starts);
+    }
+
+    [Fact]
+    public void A_window_that_does_not_answer_is_reported()
+    {
+        using var silent = Claim(null);
+
+        Assert.Throws<IOException>(() => WindowClaim.ClaimOrHandOver(folder, null, TimeSpan.FromMilliseconds(100)));
+    }
+
+    private WindowClaim? Claim(string? link) => WindowClaim.ClaimOrHandOver(folder, link, TimeSpan.FromSeconds(60));
+}
