@@ -28,6 +28,9 @@ public sealed class ServicesConnection : IDisposable
     /// <summary>True when one signs in with <see cref="PrivateSignIn"/>, false with <see cref="LoopbackRedirect"/>.</summary>
     public bool IsPrivate => Key is not null;
 
+    /// <summary>Names the services to the token file. The port of private ones changes from start to start.</summary>
+    public string Issuer => IsPrivate ? "private" : Origin;
+
     internal string? Key { get; }
 
     /// <summary>Follows <see cref="DesktopSettings.Current"/>. Shared services are not asked whether they are there.</summary>
