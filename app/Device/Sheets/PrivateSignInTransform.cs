@@ -111,7 +111,7 @@ public sealed class PrivateSignInTransform : Page<PrivateSignInViewModel>
                 new Element { X = Fill(6, -20), Y = Fill(), Children = { name } },
                 new Element
                 {
-                    X = Fixed(RowHeight, anchor: 1, pivot: 1), Y = Fill(),
+                    X = Fixed(RowHeight, anchor: 1, position: -RowHeight / 2), Y = Fill(),
                     LocalEulerAngles = new(0, 0, 180), Children = { new Icon(Glyphs.Back, 8, OrvaneBlue) },
                 });
         }
