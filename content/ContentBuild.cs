@@ -1,8 +1,11 @@
 using System.Text;
+using Kelvo.Content.Figures;
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
 using Kelvo.Content.Thumbnails;
+using Kelvo.Content.Worlds;
 using Kelvo.Engine.Files;
+using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Content;
 
@@ -13,6 +16,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
     public const string NextEdition = "next";
 
     private string CharactersFolder => Path.Combine(artFolder, "characters");
+    private string WorldsFolder => Path.Combine(artFolder, "worlds");
     private string StampFile => Path.Combine(outputFolder, "stamp");
 
     /// <summary>Whether the last build was finished, by this program, from the art and the shaders as they are now.</summary>
@@ -31,13 +35,25 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         Parallel.Invoke(
             () => pack.WriteTo(outputFolder, thumbnails),
             () => StarterPack.Make(art, cache, NextEdition).WriteTo(Path.Combine(outputFolder, NextEdition), thumbnails));
+        WriteScenes(pack, cache);
         cache.Sweep();
         File.WriteAllText(StampFile, stamp);
+    }
+
+    private void WriteScenes(Pack pack, BuildCache cache)
+    {
+        using var host = new TestHost();
+        var figures = new FigureExporter(host, pack.Storage, cache);
+        WelcomeSet.Write(new WorldArt(Path.Combine(WorldsFolder, "Welcome")), figures, outputFolder);
+
+        var addresses = new AddressTableWriter();
+        addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
     }
 
     private string Stamp()
     {
         var files = Directory.GetFiles(CharactersFolder, "*", SearchOption.AllDirectories)
+            .Concat(Directory.GetFiles(WorldsFolder, "*", SearchOption.AllDirectories))
             .Concat(StarterPack.ModelTypes.SelectMany(Photographer.ResourceFiles))
             .Concat(Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"))
             .Order(StringComparer.Ordinal)

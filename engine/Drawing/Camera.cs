@@ -112,6 +112,7 @@ public sealed class Camera : Component
             BeforeRender.Invoke();
             var target = Target ?? Frame.ScreenTexture;
             CameraPass.Draw(this, target, Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1), tree: null);
+            HighlightPass.Draw(this, target);
             AfterRender.Invoke(target);
         }
         finally

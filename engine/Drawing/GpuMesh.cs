@@ -20,6 +20,7 @@ public sealed class GpuMesh : EngineObject
     private Vector3[] vertices = [];
     private Bounds? bounds;
     private MeshBuffers? buffers;
+    private BoneBoxes? boneBoxes;
 
     public GpuMesh(string name = "") => Name = name;
 
@@ -89,6 +90,8 @@ public sealed class GpuMesh : EngineObject
     internal int Version { get; private set; }
 
     internal MeshBuffers Buffers => buffers ??= new MeshBuffers(this);
+
+    internal BoneBoxes BoneBoxes => boneBoxes ??= new BoneBoxes(this);
 
     private bool HasVertexData =>
         Normals.Length + Tangents.Length + Colors.Length + BoneWeights.Length + blendShapes.Count > 0
@@ -174,6 +177,7 @@ public sealed class GpuMesh : EngineObject
     {
         ThrowIfDestroyed();
         Version++;
+        boneBoxes = null;
         return value;
     }
 }

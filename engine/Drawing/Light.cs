@@ -25,7 +25,27 @@ public sealed class Light : Component
     [Setting(IsLayerMask = true)]
     public uint CullingMask { get; set; } = Layers.Everything;
 
+    /// <summary>
+    /// How much it shares, from 0 to 1, of a camera's turn away from the front view, which looks along −Z. Most of it
+    /// keeps a face lit while the shade still moves.
+    /// </summary>
+    [Setting]
+    public float FollowsCamera { get; set; }
+
     internal static List<Light> Running { get; } = [];
+
+    /// <summary>The way that the light travels in a camera's picture.</summary>
+    internal Vector3 DirectionFor(Camera camera)
+    {
+        if (FollowsCamera <= 0)
+            return Transform.Forward;
+
+        // Seen from behind the light has caught up with the camera, so that it does not leap as the angle wraps.
+        var view = camera.Transform.Forward;
+        var turn = MathF.Atan2(-view.X, -view.Z);
+        var followed = turn - (1 - FollowsCamera) * MathF.Sin(turn);
+        return Vector3.Transform(Transform.Forward, Quaternion.CreateFromAxisAngle(Vector3.UnitY, followed));
+    }
 
     protected override void OnEnabled() => Running.Add(this);
 

@@ -5,9 +5,9 @@ namespace Kelvo.Engine.Drawing;
 /// <summary>Shows a mesh to every camera that sees its object's layer. A submesh without a material is not drawn.</summary>
 public abstract class Renderer : Component
 {
-    private protected Renderer()
-    {
-    }
+    private RenderMaterial?[]? ownMaterials;
+
+    private protected Renderer() { }
 
     /// <summary>Shared, not owned: the renderer neither copies nor destroys it.</summary>
     [Setting]
@@ -28,6 +28,20 @@ public abstract class Renderer : Component
     public virtual Bounds Bounds => (Mesh?.Bounds ?? default).Transformed(Transform.LocalToWorld);
 
     internal static LiveList<Renderer> Running { get; } = new();
+
+    /// <summary>
+    /// Replaces <see cref="Materials"/> by copies, once, so that they can be changed for this renderer alone.
+    /// <see cref="Files.UnusedAssets"/> frees them.
+    /// </summary>
+    public RenderMaterial?[] OwnMaterials()
+    {
+        if (Materials == ownMaterials)
+            return ownMaterials;
+
+        ownMaterials = Array.ConvertAll(Materials, shared => shared.Exists() ? new RenderMaterial(shared) : null);
+        Files.UnusedAssets.Release([.. ownMaterials.OfType<RenderMaterial>()]);
+        return Materials = ownMaterials;
+    }
 
     protected override void OnEnabled() => Running.Add(this);
 

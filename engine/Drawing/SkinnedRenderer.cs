@@ -3,7 +3,7 @@ using Kelvo.Engine.Scenes;
 namespace Kelvo.Engine.Drawing;
 
 /// <summary>
-/// Draws a mesh bent by bones and blend shapes. It is drawn wherever its bones take it, whatever its bounds say.
+/// Draws a mesh bent by bones and blend shapes. Whether a camera sees it follows from its bones, whatever its bounds say.
 /// </summary>
 public sealed class SkinnedRenderer : Renderer
 {

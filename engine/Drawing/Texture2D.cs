@@ -41,6 +41,9 @@ public sealed class Texture2D : GpuTexture
     /// <summary>Grows whenever pixels are written.</summary>
     internal int Version { get; private set; }
 
+    /// <summary>The file that the pixels came from, until others are written; a bundle keeps that, since it is smaller.</summary>
+    internal byte[]? ImageFile { get; set; }
+
     /// <summary>A copy of the pixels in memory, the bottom row first.</summary>
     public Color32[] GetPixels()
     {
@@ -65,6 +68,7 @@ public sealed class Texture2D : GpuTexture
             throw new ArgumentException($"{this} measures {Width} x {Height}, but was given {values.Length} pixels.");
 
         pixels = values;
+        ImageFile = null;
         Version++;
         IsStale = true;
         if (Format == TextureFormat.Rgb24)

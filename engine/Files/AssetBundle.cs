@@ -7,15 +7,13 @@ namespace Kelvo.Engine.Files;
 
 /// <summary>
 /// A file made by <see cref="BundleWriter"/>, held in memory. Every load makes a fresh object that belongs to the caller
-/// and outlives the bundle: a <see cref="TextAsset"/>, a <see cref="Texture2D"/>, a <see cref="SceneAsset"/>, or a
-/// template, which is a <see cref="SceneObject"/> that stays out of play and is there to be cloned.
+/// and outlives the bundle: a <see cref="TextAsset"/>, a <see cref="Texture2D"/>, a <see cref="SceneAsset"/>, a resource, or
+/// a template, which is a <see cref="SceneObject"/> that stays out of play and is there to be cloned.
 /// </summary>
 public sealed class AssetBundle : EngineObject
 {
     /// <summary>The limit in bytes, since a bundle is read into memory whole.</summary>
     public const int LargestFile = 1 << 30;
-
-    private static SceneObject? templates;
 
     private readonly List<EngineObject> loaded = [];
     private BundleArchive? archive;
@@ -63,19 +61,28 @@ public sealed class AssetBundle : EngineObject
     public TextAsset? LoadText(string name) => Archive.KindOf(name) == BundleEntryKind.Text ? (TextAsset?)Load(name) : null;
 
     /// <summary>Whatever has exactly that name, or null. A damaged entry gives null too, and an error in the log.</summary>
-    public EngineObject? Load(string name)
+    public EngineObject? Load(string name) => Load<EngineObject>(name);
+
+    /// <summary>Like <see cref="Load(string)"/>; what is of another type gives null.</summary>
+    public T? Load<T>(string name) where T : class
     {
         var source = Archive;
-        return Make(name, () => Prepare(source, name)());
+        T? asset = null;
+        if (source.KindOf(name) is not null)
+            Callback.Report(() => Prepare(source, name)(), made => asset = made.Asset as T, error => ReportDamage(name, error));
+
+        return asset;
     }
 
-    /// <summary>Like <see cref="Load"/>, but unpacks off the main thread and answers in a later frame.</summary>
+    /// <summary>Like <see cref="Load(string)"/>, but unpacks off the main thread and answers in a later frame.</summary>
     public void LoadAsync(string name, Action<EngineObject?> onComplete)
     {
-        var source = Archive;
-        Background.Run(() => Prepare(source, name), make => onComplete(Make(name, make)), error =>
+        var isThere = Archive.KindOf(name) is not null;
+        LoadWholeAsync(name, made => onComplete(made.Asset as EngineObject), error =>
         {
-            ReportDamage(name, error);
+            if (isThere)
+                ReportDamage(name, error);
+
             onComplete(null);
         });
     }
@@ -93,15 +100,19 @@ public sealed class AssetBundle : EngineObject
 
     protected override void Free() => Unload();
 
-    /// <summary>Does what any thread can do, and returns the rest, which is the main thread's.</summary>
-    private Func<EngineObject?> Prepare(BundleArchive source, string name)
+    internal void LoadWholeAsync(string name, Action<LoadedAsset> onSuccess, Action<Exception> onError)
     {
-        if (source.KindOf(name) is not { } kind)
-            return () => null;
+        var source = Archive;
+        Background.Run(() => Prepare(source, name), make => Callback.Report(make, onSuccess, onError), onError);
+    }
 
+    /// <summary>Does what any thread can do, and returns the rest, which is the main thread's.</summary>
+    private Func<LoadedAsset> Prepare(BundleArchive source, string name)
+    {
+        var kind = source.KindOf(name) ?? throw new KeyNotFoundException($"{this} holds no \"{name}\".");
         var bytes = source.Read(name);
         if (kind == BundleEntryKind.Text)
-            return () => new TextAsset(bytes) { Name = name };
+            return () => new LoadedAsset(new TextAsset(bytes) { Name = name });
 
         if (kind == BundleEntryKind.Texture)
         {
@@ -113,42 +124,20 @@ public sealed class AssetBundle : EngineObject
         if (kind == BundleEntryKind.Scene)
             return () => Track(new SceneAsset(tree) { Name = name });
 
-        return tree.Objects.Count(stored => stored.Parent is null) == 1
-            ? () => Track(TreeReader.Read(tree, Shelve))
-            : throw new InvalidDataException("A template has exactly one root.");
+        if (kind == BundleEntryKind.Template && tree.Objects.Count(stored => stored.Parent is null) != 1)
+            throw new InvalidDataException("A template has exactly one root.");
+
+        return () => Track(TreeReader.Read(tree, Templates.Shelve));
     }
 
-    /// <summary>Below an inactive object a template keeps its own active flag for its clones, and never wakes itself.</summary>
-    private static void Shelve(SceneObject template)
-    {
-        if (!templates.Exists())
-        {
-            templates = new SceneObject("Templates", active: false);
-            templates.MoveTo(Scene.Main);
-        }
+    private LoadedAsset Track(EngineObject asset) => Track(new LoadedAsset(asset, asset));
 
-        template.SetParent(templates);
-    }
-
-    /// <summary>Remembers what one load has made, and returns the first of it.</summary>
-    private EngineObject Track(params EngineObject[] made)
+    /// <summary>Remembers what one load has made.</summary>
+    private LoadedAsset Track(LoadedAsset load)
     {
         loaded.RemoveAll(earlier => !earlier.IsAlive);
-        loaded.AddRange(made);
-        return made[0];
-    }
-
-    private EngineObject? Make(string name, Func<EngineObject?> make)
-    {
-        try
-        {
-            return make();
-        }
-        catch (Exception error)
-        {
-            ReportDamage(name, error);
-            return null;
-        }
+        loaded.AddRange(load.Made);
+        return load;
     }
 
     private void ReportDamage(string name, Exception error) =>

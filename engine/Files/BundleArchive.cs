@@ -8,6 +8,7 @@ internal enum BundleEntryKind
     Texture,
     Template,
     Scene,
+    Asset,
 }
 
 /// <summary>The bytes of a bundle: a zip file whose entries are called "kind/name". Any thread may read it.</summary>

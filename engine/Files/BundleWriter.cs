@@ -33,6 +33,13 @@ public sealed class BundleWriter
     public BundleWriter AddScene(string name, IEnumerable<SceneObject> roots) =>
         Add(name, BundleEntryKind.Scene, TreeWriter.Write(roots).ToBytes());
 
+    /// <summary>Adds a sprite, clip, controller, <see cref="DataAsset"/> or another resource, with all that it uses.</summary>
+    /// <param name="templates">The object trees that it refers to; they come back as templates.</param>
+    public BundleWriter AddAsset(string name, object asset, params SceneObject[] templates) =>
+        Add(name, BundleEntryKind.Asset, TreeWriter.Write(templates, asset).ToBytes());
+
+    public bool Holds(string name) => entries.ContainsKey(name);
+
     public byte[] ToBytes()
     {
         using var file = new MemoryStream();

@@ -12,6 +12,9 @@ public sealed class SceneAsset : EngineObject
 
     internal SceneAsset(TreeFile file) => this.file = file;
 
+    /// <summary>The meshes, materials and the like of every opening.</summary>
+    internal IEnumerable<EngineObject> Resources => opened.SelectMany(one => one.Made).Where(made => made is not SceneObject);
+
     /// <summary>Opens the scene beside the others. Its objects wake inside this call, once all of them are complete.</summary>
     /// <exception cref="InvalidDataException">The file is damaged; nothing has been opened.</exception>
     public Scene Open()
@@ -20,7 +23,7 @@ public sealed class SceneAsset : EngineObject
         var scene = Scene.Open(Name);
         try
         {
-            opened.Add((scene, TreeReader.Read(file!, root => root.MoveTo(scene))));
+            opened.Add((scene, TreeReader.Read(file!, root => root.MoveTo(scene)).Made));
             return scene;
         }
         catch (Exception error)

@@ -1,7 +1,7 @@
 namespace Kelvo.LocalServices;
 
 /// <summary>
-/// Hands out the catalogue, its hash and the bundles of a built content folder, and follows when that is rebuilt.
+/// Hands out the catalogue, its hash, the address table and the bundles of a built content folder, and follows a rebuild.
 /// </summary>
 internal sealed class ContentService(string folder)
 {
@@ -11,7 +11,9 @@ internal sealed class ContentService(string folder)
     {
         routes.Get("/catalog.json.gz", context => Catalog(context, catalog => Results.Bytes(catalog.Gzip, "application/gzip")));
         routes.Get("/catalog.sha256", context => Catalog(context, catalog => Results.Text(catalog.Hash + "\n")));
-        routes.Get("/bundles/{name}.bundle", context => Bundle($"{context.Route("name")}.bundle"));
+        routes.Get("/bundles/{name}.bundle", context => FileIn("bundles", $"{context.Route("name")}.bundle"));
+        routes.Get("/addressed/table.json", _ => FileIn("addressed", "table.json"));
+        routes.Get("/addressed/{name}.bundle", context => FileIn("addressed", $"{context.Route("name")}.bundle"));
     }
 
     private IResult Catalog(HttpContext context, Func<PublishedCatalog, IResult> answer)
@@ -27,9 +29,9 @@ internal sealed class ContentService(string folder)
         return answer(catalog);
     }
 
-    private IResult Bundle(string fileName)
+    private IResult FileIn(string subfolder, string fileName)
     {
-        var path = Path.Combine(folder, "bundles", fileName);
+        var path = Path.Combine(folder, subfolder, fileName);
         return Path.GetFileName(fileName) == fileName && File.Exists(path) ? Results.File(path) : Results.NotFound();
     }
 }

@@ -39,13 +39,18 @@ public sealed class AnimationClip
 
     internal Track[] Tracks { get; }
 
+    /// <summary>What it was read from, with no JSON for a built-in one; null for one written out in a controller.</summary>
+    internal (string Name, string? Json)? Origin { get; private init; }
+
     /// <summary>The built-in clip "Animations/<paramref name="name"/>.json", read once.</summary>
-    public static AnimationClip Load(string name) =>
-        Loaded.GetOrAdd(name, static name => Parse(name, File.ReadAllText(BuiltInResources.Require($"Animations/{name}.json"))));
+    public static AnimationClip Load(string name) => Loaded.GetOrAdd(name, static name =>
+        Read(name, File.ReadAllText(BuiltInResources.Require($"Animations/{name}.json")), keptJson: null));
 
     /// <exception cref="InvalidDataException">The text is no clip.</exception>
-    public static AnimationClip Parse(string name, string json) =>
-        AnimationJson.Read($"The clip \"{name}\"", json, (ClipFile file) => new AnimationClip(name, file));
+    public static AnimationClip Parse(string name, string json) => Read(name, json, keptJson: json);
+
+    private static AnimationClip Read(string name, string json, string? keptJson) => AnimationJson.Read(
+        $"The clip \"{name}\"", json, (ClipFile file) => new AnimationClip(name, file) { Origin = (name, keptJson) });
 
     private static Track ReadTrack(string name, float[][]? keys, bool eases)
     {

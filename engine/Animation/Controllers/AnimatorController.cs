@@ -43,15 +43,21 @@ public sealed class AnimatorController
 
     internal ControllerLayer[] Layers { get; }
 
+    /// <summary>What it was read from; null for a built-in one.</summary>
+    internal string? OwnJson { get; private init; }
+
     /// <summary>The built-in controller "Controllers/<paramref name="name"/>.json", read once.</summary>
-    public static AnimatorController Load(string name) => Loaded.GetOrAdd(name, static name => Parse(name, TextOf(name)));
+    public static AnimatorController Load(string name) =>
+        Loaded.GetOrAdd(name, static name => Read(name, TextOf(name), keptJson: null));
 
     /// <exception cref="InvalidDataException">The text is no controller, or names a state or parameter that it lacks.</exception>
-    public static AnimatorController Parse(string name, string json) =>
-        AnimationJson.Read($"The controller \"{name}\"", json, (ControllerFile file) => new AnimatorController(name, file));
+    public static AnimatorController Parse(string name, string json) => Read(name, json, keptJson: json);
 
     /// <summary>The place among <see cref="Parameters"/>, or -1.</summary>
     internal int IndexOfParameter(string name) => parameters.IndexOf(name);
+
+    private static AnimatorController Read(string name, string json, string? keptJson) => AnimationJson.Read(
+        $"The controller \"{name}\"", json, (ControllerFile file) => new AnimatorController(name, file) { OwnJson = keptJson });
 
     private static string TextOf(string name) => File.ReadAllText(BuiltInResources.Require($"Controllers/{name}.json"));
 

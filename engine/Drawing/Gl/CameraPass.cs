@@ -40,6 +40,22 @@ internal static class CameraPass
             canvas.CopyTo(surface.Name, pixels);
     }
 
+    /// <summary>Draws a tree on a transparent ground, whatever the camera would wipe its picture with.</summary>
+    public static void DrawAlone(Camera camera, RenderTexture target, SceneObject tree)
+    {
+        var clear = camera.Clear;
+        FullScreenPass.Clear(target, Color.Clear);
+        camera.Clear = CameraClear.Depth;
+        try
+        {
+            Draw(camera, target, samples: 1, tree);
+        }
+        finally
+        {
+            camera.Clear = clear;
+        }
+    }
+
     /// <summary>
     /// The samples know nothing of what has been drawn into the texture itself: each takes its own pixel's colour.
     /// </summary>
@@ -53,11 +69,14 @@ internal static class CameraPass
 
     private static void AddTree(GL gl, SceneObject tree)
     {
-        foreach (var renderer in tree.GetComponentsInTree<Renderer>())
+        foreach (var component in tree.ComponentSpan)
         {
-            if (renderer.Enabled)
+            if (component is Renderer { IsActiveAndEnabled: true } renderer)
                 List.Add(gl, renderer);
         }
+
+        foreach (var child in tree.ChildSpan)
+            AddTree(gl, child);
     }
 
     private static void Wipe(GL gl, Camera camera)

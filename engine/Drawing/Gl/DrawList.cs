@@ -22,13 +22,13 @@ internal sealed class DrawList
     private int sortedCount;
     private uint layers;
     private Vector3 eye;
-    private Matrix4x4 worldToClip;
+    private Frustum frustum;
 
     public void Begin(Camera camera)
     {
         layers = camera.CullingMask;
         eye = camera.Transform.Position;
-        worldToClip = camera.View * camera.Projection;
+        frustum = new Frustum(camera);
         Clear();
     }
 
@@ -37,7 +37,7 @@ internal sealed class DrawList
         if ((layers & 1u << renderer.Owner.Layer) == 0 || renderer.Mesh is not { } mesh)
             return;
 
-        if (renderer is MeshRenderer && IsOutOfSight(renderer.Bounds))
+        if (IsOutOfSight(renderer, mesh))
             return;
 
         mesh.Buffers.Refresh(gl);
@@ -124,18 +124,9 @@ internal sealed class DrawList
     private ulong DistanceOf(Vector3 point) =>
         (BitConverter.SingleToUInt32Bits(Vector3.DistanceSquared(point, eye)) & int.MaxValue) >> (31 - DistanceBits);
 
-    private bool IsOutOfSight(Bounds box)
-    {
-        var clip = Matrix4x4.Transpose(worldToClip);
-        ReadOnlySpan<Vector4> sides = [clip.W + clip.X, clip.W - clip.X, clip.W + clip.Y, clip.W - clip.Y];
-        foreach (var plane in sides)
-        {
-            if (Vector4.Dot(plane, new Vector4(box.Center, 1)) + Vector3.Dot(Vector3.Abs(plane.AsVector3()), box.Extents) < 0)
-                return true;
-        }
-
-        return false;
-    }
+    private bool IsOutOfSight(Renderer renderer, GpuMesh mesh) => renderer is SkinnedRenderer skinned
+        ? mesh.BoneBoxes.IsOutOfSight(skinned, frustum)
+        : frustum.SidesBeyond(renderer.Bounds) != 0;
 
     private readonly record struct Item(
         IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, PoseBuffer.Pose Pose, bool IsMirrored);

@@ -24,6 +24,11 @@ internal struct ViewBlock
     public Vector2 ViewportPixels;
     public float Seconds;
     public int LightCount;
+    public Vector4 GroundLight;
+    public Vector4 ShadeTint;
+    public Vector4 RimLight;
+    public Vector4 FogColor;
+    public Vector4 FogRange;
 
     public ViewBlock(Camera camera, int samples)
     {
@@ -34,10 +39,11 @@ internal struct ViewBlock
         Samples = samples;
         ViewportPixels = camera.PixelRect.Size;
         Seconds = (float)(Time.Now % LongestTime);
+        Take(Atmosphere.Current);
         foreach (var light in Light.Running)
         {
             if ((light.CullingMask & camera.CullingMask) != 0)
-                Add(-light.Transform.Forward, light.Color.ToVector().AsVector3() * light.Intensity);
+                Add(-light.DirectionFor(camera), light.Color.ToVector().AsVector3() * light.Intensity);
         }
     }
 
@@ -45,6 +51,21 @@ internal struct ViewBlock
     {
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, (uint)UniformBlock.View, (buffer ??= GlObject.Buffer(gl)).Name);
         gl.BufferData(BufferTargetARB.UniformBuffer, new ReadOnlySpan<ViewBlock>(in this), BufferUsageARB.StreamDraw);
+    }
+
+    private void Take(Atmosphere? air)
+    {
+        GroundLight = (air?.GroundLight ?? Light.Ambient).ToVector();
+        ShadeTint = Vector4.One;
+        if (air is null)
+            return;
+
+        if (MathF.Max(air.Shade.R, MathF.Max(air.Shade.G, air.Shade.B)) is > 0 and var brightest)
+            ShadeTint = air.Shade.ToVector() / brightest;
+
+        RimLight = air.Rim.ToVector();
+        FogColor = air.Fog.ToVector();
+        FogRange = new Vector4(air.FogStart, 1 / MathF.Max(air.FogEnd - air.FogStart, 1e-3f), 0, 0);
     }
 
     /// <summary>Keeps the brightest lights, the brightest first.</summary>

@@ -2,12 +2,11 @@ using Kelvo.Engine.Animation;
 
 namespace Kelvo.Engine.Files;
 
-/// <summary>A built-in controller, by its name.</summary>
-internal sealed record StoredController(string Name) : StoredResource
+/// <summary>A controller by its JSON, or a built-in one by its name alone.</summary>
+internal sealed record StoredController(string Name, string? Json = null) : StoredResource
 {
-    public static StoredController Of(AnimatorController controller) => AnimatorController.Load(controller.Name) == controller
-        ? new StoredController(controller.Name)
-        : throw new NotSupportedException($"The controller \"{controller.Name}\" is not the built-in one.");
+    public static StoredController Of(AnimatorController controller) => new(controller.Name, controller.OwnJson);
 
-    public override object Make(TreeReader reader) => AnimatorController.Load(Name);
+    public override object Make(TreeReader reader) =>
+        Json is null ? AnimatorController.Load(Name) : AnimatorController.Parse(Name, Json);
 }

@@ -4,16 +4,16 @@ namespace Kelvo.Engine.Files;
 
 /// <summary>A texture in a <see cref="TreeFile"/>. Only a readable one can be stored.</summary>
 internal sealed record StoredTexture(
-    string Name, TextureFormat Format, bool HasMipmaps, bool IsLinear, TextureFilter Filter, TextureWrap Wrap, byte[] Png)
+    string Name, TextureFormat Format, bool HasMipmaps, bool IsLinear, TextureFilter Filter, TextureWrap Wrap, byte[] Image)
     : StoredResource
 {
     public static StoredTexture Of(Texture2D texture) => new(
         texture.Name, texture.Format, texture.HasMipmaps, texture.IsLinear, texture.Filter, texture.Wrap,
-        new Picture(texture.Width, texture.Height, texture.GetPixels()).EncodePng());
+        texture.ImageFile ?? new Picture(texture.Width, texture.Height, texture.GetPixels()).EncodePng());
 
     public override object Make(TreeReader reader)
     {
-        var picture = Picture.Decode(Png);
+        var picture = Picture.Decode(Image);
         var texture = new Texture2D(picture.Width, picture.Height, Format, HasMipmaps, IsLinear)
         {
             Name = Name,

@@ -6,23 +6,24 @@ namespace Kelvo.Engine.Files;
 /// <summary>What the writer and the reader of a <see cref="TreeFile"/> agree on about classes.</summary>
 internal static class StoredTypes
 {
-    private static Dictionary<string, Type> components = [];
+    private static Dictionary<string, Type> classes = [];
 
-    /// <summary>Files are downloaded, so a name is looked up among the program's own components and loads no code.</summary>
-    public static Component NewComponent(string className)
+    /// <summary>Files are downloaded, so a name is looked up among the program's own classes and loads no code.</summary>
+    public static T New<T>(string className, string what)
     {
-        if (!components.ContainsKey(className))
-            components = FindComponents();
+        if (!classes.ContainsKey(className))
+            classes = FindClasses();
 
-        return components.TryGetValue(className, out var type)
-            ? (Component)Blank(type)
-            : throw new InvalidDataException($"\"{className}\" is no component.");
+        return classes.TryGetValue(className, out var type) && type.IsSubclassOf(typeof(T))
+            ? (T)Blank(type)
+            : throw new InvalidDataException($"\"{className}\" is no {what}.");
     }
 
     public static object Blank(Type type) => Activator.CreateInstance(type, nonPublic: true)!;
 
     public static bool CanBeNamed(Type type) =>
-        type is { IsAbstract: false, IsGenericType: false } && type.IsSubclassOf(typeof(Component))
+        type is { IsAbstract: false, IsGenericType: false }
+        && (type.IsSubclassOf(typeof(Component)) || type.IsSubclassOf(typeof(DataAsset)))
         && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null;
 
     public static bool IsScalar(Type type) => type.IsPrimitive || type.IsEnum || type == typeof(string);
@@ -40,7 +41,7 @@ internal static class StoredTypes
             .OrderBy(field => field.MetadataToken)
             .Select(field => (field.Name.TrimStart('<').Split('>')[0], field));
 
-    private static Dictionary<string, Type> FindComponents()
+    private static Dictionary<string, Type> FindClasses()
     {
         var engine = typeof(Component).Assembly;
         return AppDomain.CurrentDomain.GetAssemblies()

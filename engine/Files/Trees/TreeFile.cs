@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Kelvo.Engine.Files;
 
@@ -8,7 +9,8 @@ namespace Kelvo.Engine.Files;
 /// The JSON of a template or a scene: objects, parents first, and the resources that their settings use. A setting refers
 /// to "node/N", counting each object and then its components, or to "resource/N".
 /// </summary>
-internal sealed record TreeFile(int Version, TreeFile.StoredObject[] Objects, StoredResource[] Resources)
+/// <param name="Main">What the file is for, unless that is its first root.</param>
+internal sealed record TreeFile(int Version, TreeFile.StoredObject[] Objects, StoredResource[] Resources, string? Main = null)
 {
     public const int CurrentVersion = 1;
 
@@ -23,6 +25,7 @@ internal sealed record TreeFile(int Version, TreeFile.StoredObject[] Objects, St
         RespectRequiredConstructorParameters = true,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         Converters = { new JsonStringEnumConverter() },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { StoredKinds.Declare } },
     };
 
     /// <summary>Touches no engine object, so any thread may do it.</summary>

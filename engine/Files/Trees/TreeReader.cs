@@ -22,14 +22,16 @@ internal sealed class TreeReader
     private IEnumerable<EngineObject> Made =>
         objects.Where(member => member.Depth == 0).Select(member => member.Object).Concat(resources.OfType<EngineObject>());
 
-    /// <summary>Returns the roots, then the resources. After a failure nothing is left.</summary>
+    /// <summary>Makes the roots, then the resources. After a failure nothing is left.</summary>
     /// <param name="place">Puts a complete root where it belongs, before it wakes.</param>
-    public static EngineObject[] Read(TreeFile file, Action<SceneObject> place)
+    public static LoadedAsset Read(TreeFile file, Action<SceneObject> place)
     {
         var reader = new TreeReader();
+        object? main;
         try
         {
             reader.Build(file);
+            main = file.Main is null ? reader.Made.FirstOrDefault() : reader.Resolve<object>(file.Main);
         }
         catch
         {
@@ -42,7 +44,7 @@ internal sealed class TreeReader
         var roots = reader.objects.Zip(file.Objects).Where(pair => pair.First.Depth == 0).ToList();
         roots.ForEach(root => place(root.First.Object));
         roots.ForEach(root => root.First.Object.IsActive = root.Second.IsActive);
-        return [.. reader.Made];
+        return new LoadedAsset(main ?? file, [.. reader.Made]);
     }
 
     public T Resolve<T>(string reference) => (T)Resolve(reference, typeof(T));
@@ -71,7 +73,7 @@ internal sealed class TreeReader
         if (depth > TreeFile.DeepestTree)
             throw new InvalidDataException($"Its objects are nested more than {TreeFile.DeepestTree} deep.");
 
-        var components = Array.ConvertAll(stored.Components, component => StoredTypes.NewComponent(component.Class));
+        var components = Array.ConvertAll(stored.Components, part => StoredTypes.New<Component>(part.Class, "component"));
         if (components is not [SceneTransform transform, .. var others])
             throw new InvalidDataException($"\"{stored.Name}\" has no transform.");
 
@@ -84,7 +86,7 @@ internal sealed class TreeReader
         nodes.AddRange([made, transform, .. others.Select(made.AddComponent)]);
     }
 
-    private object ReadSettings(object owner, JsonObject stored)
+    public object ReadSettings(object owner, JsonObject stored)
     {
         foreach (var setting in Settings.Of(owner.GetType()))
         {
@@ -122,7 +124,7 @@ internal sealed class TreeReader
         if (StoredTypes.ElementOf(type) is { } element)
             return ReadList(stored.AsArray(), type, element);
 
-        if (StoredResource.CanHold(type))
+        if (StoredKinds.IsReferredTo(type))
             throw new InvalidDataException($"A {type.Name} can only be referred to.");
 
         if (Settings.Of(type).Count > 0)

@@ -12,9 +12,10 @@ internal sealed class TreeWriter
 {
     private readonly Dictionary<object, string> references = new(ReferenceEqualityComparer.Instance);
     private readonly List<StoredResource> resources = [];
+    private readonly HashSet<object> begun = new(ReferenceEqualityComparer.Instance);
 
     /// <exception cref="NotSupportedException">A component or a setting cannot be stored; the message names it.</exception>
-    public static TreeFile Write(IEnumerable<SceneObject> roots)
+    public static TreeFile Write(IEnumerable<SceneObject> roots, object? main = null)
     {
         var writer = new TreeWriter();
         var objects = roots.SelectMany(Members).ToList();
@@ -28,7 +29,8 @@ internal sealed class TreeWriter
                 member.Name, member.Parent is { } parent ? places.GetValueOrDefault(parent) : null, member.IsActive,
                 Layers.NameOf(member.Layer), member.Tag, [.. member.Components.Select(writer.WriteComponent)])),
         ];
-        return new TreeFile(TreeFile.CurrentVersion, stored, [.. writer.resources]);
+        var mainReference = main is null ? null : writer.ReferenceTo(main);
+        return new TreeFile(TreeFile.CurrentVersion, stored, [.. writer.resources], mainReference);
     }
 
     /// <summary>Stores a resource when it is first met, after those that it uses.</summary>
@@ -37,7 +39,10 @@ internal sealed class TreeWriter
         if (references.TryGetValue(target, out var known))
             return known;
 
-        var stored = StoredResource.Of(target, this);
+        if (!begun.Add(target))
+            throw new NotSupportedException($"{target} refers to itself.");
+
+        var stored = StoredKinds.Store(target, this);
         resources.Add(stored);
         return references[target] = $"resource/{resources.Count - 1}";
     }
@@ -52,7 +57,7 @@ internal sealed class TreeWriter
         ? new TreeFile.StoredComponent(component.GetType().FullName!, WriteSettings(component))
         : throw new NotSupportedException($"{component} cannot be stored: its class is generic, or needs arguments.");
 
-    private JsonObject WriteSettings(object owner)
+    public JsonObject WriteSettings(object owner)
     {
         var written = new JsonObject();
         foreach (var setting in Settings.Of(owner.GetType()))
@@ -79,7 +84,7 @@ internal sealed class TreeWriter
         if (value is null or EngineObject { IsAlive: false })
             return null;
 
-        if (StoredResource.CanHold(value.GetType()))
+        if (StoredKinds.IsReferredTo(value.GetType()))
             return ReferenceTo(value);
 
         if (value.GetType() != type)

@@ -23,7 +23,8 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
             return Toon(plain.Name, properties);
 
         // Early files name unlit shaders of their own, whose settings the glTF material repeats.
-        return Plain(plain, plain.IsUnlit || properties?.Shader.StartsWith("VRM/Unlit", StringComparison.Ordinal) == true);
+        var isUnlit = plain.IsUnlit || properties?.Shader.StartsWith("VRM/Unlit", StringComparison.Ordinal) == true;
+        return GltfObjects.CreateMaterial(plain, isUnlit, Texture(plain.Texture));
     }
 
     /// <summary>
@@ -44,43 +45,13 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
                 continue;
 
             if (kind == ShaderPropertyKind.Texture)
-                Place(material, name, new Vector2(x, y), new Vector2(z, w));
+                GltfObjects.Place(material, name, new Vector2(x, y), new Vector2(z, w));
             else
                 material.SetVector(name, new Vector4(x, y, z, w));
         }
 
         ToonMaterial.Validate(material, isBlendModeChangedByUser: source.RenderQueue < 0);
         return material;
-    }
-
-    private RenderMaterial Plain(GltfMaterial source, bool isUnlit)
-    {
-        var material = new RenderMaterial(isUnlit ? Shader.UnlitName : Shader.LitName) { Name = source.Name };
-        material.SetColor("_Color", source.Color);
-        material.SetTexture("_MainTex", Texture(source.Texture));
-        Place(material, "_MainTex", source.TextureOffset, source.TextureScale);
-        material.SetFloat("_CullMode", (int)(source.IsDoubleSided ? CullMode.Off : CullMode.Back));
-        if (source.Alpha == GltfAlpha.Mask)
-        {
-            material.SetKeyword("_ALPHATEST_ON", true);
-            material.SetFloat("_Cutoff", source.Cutoff);
-            material.RenderQueue = RenderQueues.Cutout;
-        }
-        else if (source.Alpha == GltfAlpha.Blend)
-        {
-            material.SetFloat("_SrcBlend", (int)BlendFactor.SrcAlpha);
-            material.SetFloat("_DstBlend", (int)BlendFactor.OneMinusSrcAlpha);
-            material.SetFloat("_ZWrite", 0);
-            material.RenderQueue = RenderQueues.Transparent;
-        }
-
-        return material;
-    }
-
-    private static void Place(RenderMaterial material, string texture, Vector2 offset, Vector2 scale)
-    {
-        material.SetTextureOffset(texture, offset);
-        material.SetTextureScale(texture, scale);
     }
 
     private Texture2D? Texture(int index)
@@ -91,13 +62,8 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
         if (textures.TryGetValue(source, out var known))
             return known;
 
-        var picture = content.Pictures[source.Image];
-        var texture = textures[source] =
-            resources.Own(new Texture2D(picture.Width, picture.Height, hasMipmaps: source.HasMipmaps));
-        texture.AdoptPixels(picture.Pixels);
-        texture.Name = content.Model.Images[source.Image].Name;
-        texture.Filter = source.Filter;
-        texture.Wrap = source.Wrap;
+        var name = content.Model.Images[source.Image].Name;
+        var texture = textures[source] = resources.Own(GltfObjects.CreateTexture(source, name, content.Pictures[source.Image]));
         texture.MakeUnreadable();
         return texture;
     }

@@ -16,7 +16,7 @@ internal static class ModelBuilder
         try
         {
             var (model, resources) = (content.Model, root.AddComponent<ModelResources>());
-            var nodes = AddNodes(model, root);
+            var nodes = GltfObjects.AddNodes(model, root);
             var materials = new MaterialImporter(content, resources);
             var firstRenderers = new SkinnedRenderer?[model.Meshes.Length];
 
@@ -29,7 +29,7 @@ internal static class ModelBuilder
                 var renderer = owner.AddComponent(new SkinnedRenderer
                 {
                     Enabled = false,
-                    Mesh = resources.Own(CreateMesh(mesh, skin)),
+                    Mesh = resources.Own(GltfObjects.CreateMesh(mesh, skin)),
                     Bones = Array.ConvertAll(skin?.Joints ?? [], joint => nodes[joint]),
                     Materials = Array.ConvertAll(mesh.Submeshes, submesh => materials.Get(submesh.Material)),
                     BlendShapeWeights = Array.ConvertAll(mesh.MorphTargets, target => 100 * MathUtil.Clamp01(target.Weight)),
@@ -46,56 +46,5 @@ internal static class ModelBuilder
             root.DestroyNow();
             throw;
         }
-    }
-
-    private static SceneObject[] AddNodes(GltfModel model, SceneObject root)
-    {
-        // Human bones are found by name and renderers by path, so a name must be unique and must not look like a path.
-        var names = Unique(model.Nodes.Select(node => node.Name.Replace('/', '_')));
-        var nodes = new SceneObject[model.Nodes.Length];
-        foreach (var index in model.TreeOrder)
-        {
-            var node = model.Nodes[index];
-            var local = (nodes[index] = new SceneObject(names[index], node.Parent >= 0 ? nodes[node.Parent] : root)).Transform;
-            local.LocalPosition = node.Position;
-            local.LocalRotation = node.Rotation;
-            local.LocalScale = node.Scale;
-        }
-
-        return nodes;
-    }
-
-    private static GpuMesh CreateMesh(GltfMesh source, GltfSkin? skin)
-    {
-        var mesh = new GpuMesh(source.Name)
-        {
-            Vertices = source.Positions,
-            Normals = source.Normals,
-            Uv = source.UV,
-            Colors = source.Colors,
-            BoneWeights = skin is null ? [] : source.BoneWeights,
-            BindPoses = skin?.Bindposes ?? [],
-        };
-        foreach (var (index, submesh) in source.Submeshes.Index())
-            mesh.SetSubmesh(index, submesh.Indices);
-
-        // Targets of one name would become frames of one shape, and all later indices would shift.
-        foreach (var (target, name) in source.MorphTargets.Zip(Unique(source.MorphTargets.Select(target => target.Name))))
-            mesh.AddBlendShapeFrame(name, 100, target.Positions, target.Normals);
-
-        return mesh;
-    }
-
-    /// <summary>A name that is empty, or was met before, has its index added.</summary>
-    private static string[] Unique(IEnumerable<string> names)
-    {
-        var taken = new HashSet<string> { "" };
-        return [.. names.Select((name, index) =>
-        {
-            while (!taken.Add(name))
-                name += $"_{index}";
-
-            return name;
-        })];
     }
 }

@@ -177,11 +177,11 @@ vec3 shaded(vec3 painted, vec2 uv, vec3 normal)
 
     vec3 direct = attenuated(lightColor[0].rgb);
     vec3 lesserLights = fillLight(1, normal) + fillLight(2, normal) + fillLight(3, normal);
-    vec3 fill = attenuated(ambientLight * _IndirectLightIntensity + lesserLights);
+    vec3 fill = attenuated(ambientOn(normal) * _IndirectLightIntensity + lesserLights);
 
     // No light makes a surface brighter than it was painted.
     float share = litShare(facing);
-    vec3 color = min(mix(shade, lit, share) * direct + lit * fill, lit);
+    vec3 color = min(mix(shade * shadeTint.rgb, lit, share) * direct + lit * fill, lit);
 
     vec3 view = unit(towardsEye(worldPosition));
     vec3 rim = _RimColor.rgb * pow(clamp(1.0 - dot(normal, view) + _RimLift, 1e-5, 1.0), _RimFresnelPower);
@@ -189,6 +189,10 @@ vec3 shaded(vec3 painted, vec2 uv, vec3 normal)
     rim *= texture(_RimTexture, uv).rgb;
 #endif
     color += rim * mix(vec3(1.0), min(direct * share + fill, 1.0), _RimLightingMix);
+
+    // The place's own gleam, on the edges that face its sun.
+    float edge = smoothstep(0.62, 0.9, 1.0 - dot(normal, view)) * clamp(facing + 0.3, 0.0, 1.0);
+    color += 0.5 * edge * rimLight.rgb * max(1.0 - color, 0.0);
 
 #ifdef HAS_SphereAdd
     vec3 right = unit(cross(view, vec3(worldToView[0].y, worldToView[1].y, worldToView[2].y)));
@@ -225,6 +229,7 @@ void main()
 #else
     vec3 color = _OutlineColor.rgb;
 #endif
+    color = fogged(color, worldPosition);
 
 #if defined(_ALPHATEST_ON)
     // With multisampling, alpha becomes coverage: the cut edge is as smooth as a mesh's.

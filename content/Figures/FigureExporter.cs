@@ -1,0 +1,67 @@
+using Kelvo.Content.Packing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.ModelEditor;
+using KelvoCore.AssetStorage;
+using KelvoCore.Common.AssetTypes;
+using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Editing;
+using KelvoCore.Restorable;
+
+namespace Kelvo.Content.Figures;
+
+/// <summary>Dresses figures from a pack and exports them as the program exports a user's character.</summary>
+public sealed class FigureExporter(TestHost host, IAssetStorage storage, BuildCache cache)
+{
+    private const string Author = "Kelvo";
+    private const float TimeoutSeconds = 600;
+
+    private readonly EditableAssetCatalog catalog = storage.AssetCatalog;
+    private readonly RestorationInfo restoration = new(storage, new AsyncResourceRequestOption(null));
+
+    /// <summary>The figure's document, for a photo booth or for further edits.</summary>
+    /// <exception cref="InvalidDataException">It wears something that the pack lacks.</exception>
+    public Model Dress(Figure figure)
+    {
+        var model = host.Await<Model>((done, fail) => DefaultCharacter.Create(storage, figure.ModelType, done, fail));
+        foreach (var worn in figure.Wears)
+        {
+            host.Await((done, fail) => model.LoadAndReplaceTransferableGroupAsync(
+                restoration, new AssetUpdateInfo(catalog), GroupId(figure, worn), [], [],
+                preserveBoneTransformParameter: false, preserveColor: false, _ => done(), fail));
+        }
+
+        return model;
+    }
+
+    /// <summary>The figure's VRM file; it comes from the cache while all that it wears is the same.</summary>
+    public byte[] Export(Figure figure)
+    {
+        var model = Dress(figure);
+        string[] worn = [DefaultCharacter.RecipeId(catalog, figure.ModelType), .. model.Transferables.Keys];
+        return cache.Get($"VRM {figure.Name} {string.Join(' ', worn)}", () => Export(figure, model));
+    }
+
+    private byte[] Export(Figure figure, Model model)
+    {
+        Messages.Messages.CurrentCrowdinLanguageCode = "en";
+        var context = new Context(restoration, new AssetUpdateInfo(catalog), model, figure.ModelType);
+        var session = new ModelEditorModel(
+            figure.ModelType == "F00" ? CharacterType.Female : CharacterType.Male, characterId: null, modelId: figure.Name,
+            figure.Name, kelvoHubModelId: null, context, Persistency.State.ModelSaveState.NewCharacter);
+        byte[]? file = null;
+        var task = FrameTasks.Start(VrmCreator.CreateVRMCoroutine(
+            session, KelvoCoreShaderLibrary.Create(), Author, Author, written => file = written, Log.Exception));
+        host.StepUntil(() => task.IsDone, TimeoutSeconds);
+        return file is not null && host.Errors.Count == 0
+            ? file
+            : throw new InvalidDataException($"Cannot export {figure.Name}: {string.Join('\n', host.Errors)}");
+    }
+
+    private string GroupId(Figure figure, string worn)
+    {
+        var folder = $"/{worn.Replace("/", $"/{figure.ModelType}/")}/";
+        return catalog.TransferableGroupEntries.FirstOrDefault(group => group.resourceName.Contains(folder))?.id
+            ?? throw new InvalidDataException($"{figure.Name} wears \"{worn}\", which {figure.ModelType} lacks.");
+    }
+}

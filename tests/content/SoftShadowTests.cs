@@ -1,0 +1,48 @@
+using Kelvo.Content.Thumbnails;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+using Color = Kelvo.Engine.Color;
+
+namespace Kelvo.Content.Tests;
+
+public sealed class SoftShadowTests : BuiltContent
+{
+    [Fact]
+    public void The_shadow_lies_on_the_ground_that_is_found_pales_with_height_and_goes_with_its_component()
+    {
+        using var booth = new PhotoBooth(Host, Storage);
+        booth.Show(NewCharacter("F00"), "f-wait");
+        var camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = 20, BackgroundColor = Color.White });
+        camera.Transform.Position = new Vector3(0, 1, 3);
+        camera.Transform.LookAt(Vector3.Zero);
+        var shadow = booth.Sitter.AddComponent<SoftShadow>();
+        var standing = GroundBeforeTheFeet();
+        Assert.InRange(standing, 170, 245);
+
+        var former = SoftShadow.FindGround;
+        try
+        {
+            SoftShadow.FindGround = (hips, _, _) => (hips with { Y = 0 }, Vector3.UnitY);
+            shadow.GroundLayers = Layers.Everything;
+            booth.Sitter.Transform.Position = new Vector3(0, 2, 0);
+            Assert.InRange(GroundBeforeTheFeet(), standing + 5, 253);
+
+            SoftShadow.FindGround = (_, _, _) => null;
+            Assert.Equal(255, GroundBeforeTheFeet());
+        }
+        finally
+        {
+            SoftShadow.FindGround = former;
+        }
+
+        shadow.DestroyNow();
+        Assert.DoesNotContain(Scene.Main.Roots, root => root.Name == nameof(SoftShadow));
+
+        int GroundBeforeTheFeet()
+        {
+            var picture = Host.Draw();
+            var pixel = camera.WorldToScreen(new Vector3(0, 0, 0.25f));
+            return picture[(int)pixel.X, (int)pixel.Y].G;
+        }
+    }
+}
