@@ -49,11 +49,8 @@ public sealed partial class Context
     public void RemoveTransferablesWithType(IEnumerable<string> transferableTypes, Action onSuccess, Action<Exception> onError) =>
         Execute(new RemoveTransferablesWithTypeCommand(transferableTypes), onSuccess, onError);
 
-    public void SetBoneTransformParameter(string transferableGroupId, IEnumerable<KeyValuePair<string, float>> parameters)
-    {
+    public void SetBoneTransformParameter(string transferableGroupId, IEnumerable<KeyValuePair<string, float>> parameters) =>
         Execute(new SetBoneTransformParameterCommand(transferableGroupId, parameters));
-        UpdatePrioritized = true;
-    }
 
     public void SetColorParameter(string transferableGroupId, IEnumerable<KeyValuePair<string, Color>> parameters) =>
         Execute(new SetColorParameterCommand(transferableGroupId, parameters));
@@ -95,8 +92,12 @@ public sealed partial class Context
         return ActiveModel;
     }
 
-    private void Execute(ISyncCommand command) =>
+    /// <summary>Sliders and colours are dragged, so their pass should end within the frame.</summary>
+    private void Execute(ISyncCommand command)
+    {
         historyManager.ExecuteCommandSync(RestorationInfo, UpdateInfo, command, RequireEditable(), notifier);
+        UpdatePrioritized = true;
+    }
 
     private void Execute(IAsyncCommand command, Action onSuccess, Action<Exception> onError) => Modify(
         (copy, recorder, done, failed) =>
