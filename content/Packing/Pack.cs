@@ -66,7 +66,8 @@ public sealed class Pack(string edition)
             Write(writer, entry, thumbnails.GetValueOrDefault(entry.ResourceName));
 
         writer.WriteTo(folder);
-        SafeFile.Replace(Path.Combine(folder, ProductsFile), Product.Serialize(Products));
+        var groups = entries.Values.Where(entry => entry.Kind == PackEntryKind.Group);
+        SafeFile.Replace(Path.Combine(folder, ProductsFile), Product.Serialize(Products, groups));
     }
 
     private static void Write(ContentWriter writer, PackEntry entry, byte[]? thumbnail)

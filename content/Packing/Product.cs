@@ -9,6 +9,9 @@ namespace Kelvo.Content.Packing;
 /// <param name="HairColor">The colour in which its thumbnail shows the hair, if not the default character's.</param>
 public sealed record Product(string ModelType, string Category, PackEntry Group, Names Name, HairColor? HairColor = null)
 {
+    /// <summary>The class of items that no list of the editor shows, because it is no group's type.</summary>
+    public const string UnlistedClass = "Unlisted";
+
     private static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web)
     {
         WriteIndented = true,
@@ -16,16 +19,19 @@ public sealed record Product(string ModelType, string Category, PackEntry Group,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    /// <summary>The list as the back end hands it out. The last item of each category is the new one.</summary>
-    public static byte[] Serialize(List<Product> products) => JsonSerializer.SerializeToUtf8Bytes(
-        products.Select(product => new
-        {
-            ItemId = product.Group.ResourceName,
-            ItemClass = product.Group.Type,
-            Tags = product == products.FindLast(other => other.Group.Type == product.Group.Type)
-                ? ["NewItem"]
-                : Array.Empty<string>(),
-            product.Name,
-        }),
-        Options);
+    /// <summary>
+    /// The list as the back end hands it out. The last item of each category is the new one. The groups that the editor does not
+    /// offer follow, since an upload names an item for everything that its model is made of.
+    /// </summary>
+    public static byte[] Serialize(List<Product> products, IEnumerable<PackEntry> groups)
+    {
+        var offered = products.Select(product => new Item(
+            product.Group.ResourceName, product.Group.Type,
+            product == products.FindLast(other => other.Group.Type == product.Group.Type) ? ["NewItem"] : [], product.Name));
+        var others = groups.Except(products.Select(product => product.Group))
+            .Select(group => new Item(group.ResourceName, UnlistedClass, [], null));
+        return JsonSerializer.SerializeToUtf8Bytes(offered.Concat(others), Options);
+    }
+
+    private sealed record Item(string ItemId, string ItemClass, string[] Tags, Names? Name);
 }

@@ -20,8 +20,11 @@ public abstract class BuiltContent : IDisposable
     protected TestHost Host { get; } = new();
     protected IAssetStorage Storage { get; } = ContentFolder.Open(Folder);
 
-    protected static Item[] Items { get; } =
+    protected static Item[] AllItems { get; } =
         JsonSerializer.Deserialize<Item[]>(File.ReadAllText(Path.Combine(Folder, Pack.ProductsFile)), JsonSerializerOptions.Web)!;
+
+    /// <summary>The items that the editor offers.</summary>
+    protected static Item[] Items { get; } = Array.FindAll(AllItems, item => item.ItemClass != Product.UnlistedClass);
 
     public virtual void Dispose()
     {
