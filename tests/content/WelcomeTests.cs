@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
 using Kelvo.Main;
@@ -57,7 +58,9 @@ public sealed class WelcomeTests : BuiltContent
         welcome.UpdateResource(Mode.Welcome);
         welcome.SetScreenHeight(340);
         welcome.SetModelAreaHeight(340);
+        Time.Scale = 0;
         Host.StepUntil(() => manager.Owner.GetComponentInTree<VrmFigure>()!.Model is not null);
+        Time.Scale = 1;
         foreach (var moment in new[] { "greeting", "later", "latest" })
         {
             Host.Step(moment == "greeting" ? 100 : 420);
