@@ -2,8 +2,6 @@ using Kelvo;
 using Kelvo.Desktop;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Scenes;
-using Kelvo.Main.Showroom;
 
 CommandLine command;
 try
@@ -53,6 +51,6 @@ void RunWindow(WindowClaim claim)
     }));
 
     Initializer.Initialize();
-    new SceneObject("Showroom").AddComponent(new Showroom(LocalServicesConnection.BuiltContentFolder));
+    Kelvo.Main.Main.Start(LocalServicesConnection.BuiltContentFolder);
     host.Run();
 }

@@ -1,9 +1,36 @@
 namespace Kelvo.Main.View;
 
-/// <summary>Shows the character that is being edited.</summary>
-public sealed class CurrentModelTransform : Element
+/// <summary>Shows the editor's character in the scene behind the pages, and plays its animations.</summary>
+public sealed class CurrentModelTransform : Page<MainViewModel>
 {
-    public bool IsUpdatingModel => throw new NotImplementedException();
+    private readonly KelvoCoreModelTransform modelTransform;
 
-    public void AnimatorTrigger(string triggerName) => throw new NotImplementedException();
+    public CurrentModelTransform() => Build(modelTransform = new KelvoCoreModelTransform
+    {
+        ModelOriginTransformName = "CurrentModelOrigin",
+        Rotation = ModelRotation,
+        [KelvoCoreModelTransform.KelvoCoreContextProperty] = Bind(main => main.ModelEditor!.Context),
+        [KelvoCoreModelTransform.KelvoCoreShaderLibraryProperty] = Bind(main => main.Resources.KelvoCoreShaderLibrary),
+        [KelvoCoreModelTransform.ModelAnimatorControllerProperty] = Bind(main => main.ModelEditor!.ModelAnimatorController),
+        [KelvoCoreModelTransform.BoneIdsToObserveProperty] = Bind(main => main.ModelEditor!.BoneIdsToObserve),
+        [KelvoCoreModelTransform.ModelOriginProperty] = Bind(main => main.ModelOrigin),
+        OnUpdateSkeleton = { skeleton => Model.ModelEditor?.UpdateSkeleton(skeleton) },
+        OnCreateModel = { () => Model.ModelEditor?.TriggerInitialAnimation() },
+        OnModelUpdateStatusUpdate = { () => Model.ModelEditor?.UpdateIsLoading() },
+    });
+
+    /// <summary>Turns the character's face to the camera.</summary>
+    public static Quaternion ModelRotation => MathUtil.Euler(0, 180, 0);
+
+    public bool IsUpdatingModel => modelTransform.IsUpdatingModel;
+
+    public void AnimatorTrigger(string triggerName) => modelTransform.AnimatorTrigger(triggerName);
+
+    public void AnimatorSetBool(string propertyName, bool value) => modelTransform.AnimatorSetBool(propertyName, value);
+
+    protected override void OnBindingContextChanged()
+    {
+        base.OnBindingContextChanged();
+        (BindingContext as MainViewModel)?.CurrentModelTransform = this;
+    }
 }

@@ -1,8 +1,8 @@
 namespace Kelvo.Main;
 
-/// <summary>The screen in which a model's presets were changed.</summary>
+/// <summary>The editor screen on which an edit was confirmed.</summary>
 public enum ModelPresetModificationOrigin
 {
-    ModelPresetsSelector,
-    ClothingEditor,
+    ModelPresetsSelector = 0,
+    ClothingEditor = 1,
 }

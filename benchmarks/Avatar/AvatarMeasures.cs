@@ -1,12 +1,9 @@
 using System.Diagnostics;
-using Kelvo.Desktop;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
-using Kelvo.Main.Showroom;
 using static System.FormattableString;
 
 namespace Kelvo.Bench.Avatar;
@@ -91,15 +88,12 @@ internal static class AvatarMeasures
         }
     }
 
-    /// <summary>The program's own opening scene, page and all, drawn in every frame.</summary>
+    /// <summary>The whole program at rest on Home, drawn in every frame.</summary>
     [Measure("avatar-idle")]
     private static void Idle(Report report)
     {
-        using var folders = new ScratchFolders();
-        using var host = new TestHost();
-        Initializer.Initialize("en");
-        var showroom = new SceneObject("Showroom").AddComponent(new Showroom(LocalServicesConnection.BuiltContentFolder));
-        host.StepUntil(() => showroom.ViewModel is { IsLoading: false, Character.NeedsUpdate: false });
+        using var program = RunningProgram.AtHome();
+        var host = program.Host;
         Draw(120);
 
         // A collection that is still running in the background would disturb the count of bytes.

@@ -113,29 +113,23 @@ public sealed class CharacterViewModel : ViewModel
 
         models = models.Remove(RequiredModel);
         character.DeleteSelectedModel();
-        try
-        {
-            Main.SaveState(true);
-        }
-        finally
-        {
-            OnSelectionChanged();
-            OnPropertyChanged(nameof(Models));
-            OnPropertyChanged(nameof(HasMultipleModels));
-        }
+        Main.SaveState(true);
+        OnSelectionChanged();
+        OnPropertyChanged(nameof(Models));
+        OnPropertyChanged(nameof(HasMultipleModels));
     }
 
-    /// <summary>Opens the selected model in the editor. A model that the store does not know is thrown.</summary>
-    public void LoadSelectedModel(string initialAnimationTrigger, Action onSuccess, Action<Exception> onError)
-    {
-        var state = mainModel.persistency.GetModelWithId(RequiredModel.Id);
-        ModelEditorModel.CreateExisting(mainModel.assetStorage!, mainModel.persistency, Type, Id, state, editor =>
-        {
-            mainModel.modelEditor = editor;
-            Main.BuildModelEditorViewModel(initialAnimationTrigger);
-            onSuccess();
-        }, onError);
-    }
+    /// <summary>Opens the selected model in the editor. Neither callback runs if another model is asked for meanwhile.</summary>
+    public void LoadSelectedModel(string initialAnimationTrigger, Action onSuccess, Action<Exception> onError) =>
+        mainModel.RequestEditor(
+            (done, fail) => ModelEditorModel.CreateExisting(
+                mainModel.assetStorage!, mainModel.persistency, Type, Id, mainModel.persistency.GetModelWithId(RequiredModel.Id),
+                done, fail),
+            () =>
+            {
+                Main.BuildModelEditorViewModel(initialAnimationTrigger);
+                onSuccess();
+            }, onError);
 
     /// <summary>Keeps what is in the editor as a further model. Repeated after a failed save, it adds no second.</summary>
     public void SaveModelAsNewModel(string name)
@@ -148,14 +142,8 @@ public sealed class CharacterViewModel : ViewModel
         else
             CreateModelWithId(editor.ModelId, name);
 
-        if (editor.IsActive)
-            editor.CommitEditions(Resources.KelvoCoreShaderLibrary);
-
-        Main.ModelEditor?.ClearVrm();
-        Main.SaveState(false);
-        Main.ActiveOverlay = Overlay.None;
-        Main.ReturnToHome();
-        AnalyticsUtil.LogCreateModelEvent(Type);
+        if (Main.SaveEditAndReturnToHome())
+            AnalyticsUtil.LogCreateModelEvent(Type);
     }
 
     /// <summary>Reads the thumbnails of the character and of all its models.</summary>

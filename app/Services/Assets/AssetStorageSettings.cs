@@ -13,6 +13,10 @@ public sealed class AssetStorageSettings
     [JsonInclude, JsonPropertyName("_assetCatalogHashUrl")]
     public string AssetCatalogHashUrl { get; private set; } = "";
 
-    public static AssetStorageSettings Create(string assetCatalogJsonUrl, string assetCatalogHashUrl) =>
-        new() { AssetCatalogJsonUrl = assetCatalogJsonUrl, AssetCatalogHashUrl = assetCatalogHashUrl };
+    /// <summary>How long each of the two may take; null waits for ever.</summary>
+    [JsonIgnore]
+    public TimeSpan? Timeout { get; private set; }
+
+    public static AssetStorageSettings Create(string assetCatalogJsonUrl, string assetCatalogHashUrl, TimeSpan? timeout = null) =>
+        new() { AssetCatalogJsonUrl = assetCatalogJsonUrl, AssetCatalogHashUrl = assetCatalogHashUrl, Timeout = timeout };
 }

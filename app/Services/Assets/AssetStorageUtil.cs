@@ -47,20 +47,21 @@ public static class AssetStorageUtil
     }
 
     public static void GetCatalog(AssetStorageSettings settings, Action<string> onSuccess, Action<Exception> onError) =>
-        Download(settings.AssetCatalogHashUrl, ReadHash, hash =>
+        Download(settings.AssetCatalogHashUrl, settings.Timeout, ReadHash, hash =>
         {
             var cached = LoadCachedCatalogNoValidation();
             if (cached is not null && GetReadableSHA256OfBytes(cached) == hash && UTF8BytesToString(cached) is { } json)
                 onSuccess(json);
             else
-                Download(settings.AssetCatalogJsonUrl, bytes => VerifyAndKeep(bytes, hash), onSuccess, onError);
+                Download(settings.AssetCatalogJsonUrl, settings.Timeout, bytes => VerifyAndKeep(bytes, hash), onSuccess, onError);
         }, onError);
 
-    private static void Download(string uri, Func<byte[], string> read, Action<string> onSuccess, Action<Exception> onError)
+    private static void Download(
+        string uri, TimeSpan? timeout, Func<byte[], string> read, Action<string> onSuccess, Action<Exception> onError)
     {
         try
         {
-            new WebGet(new Uri(uri)) { Headers = { ["X-Api-Version"] = $"{xApiVersion}" } }
+            new WebGet(new Uri(uri)) { Timeout = timeout, Headers = { ["X-Api-Version"] = $"{xApiVersion}" } }
                 .Send(result => Callback.Report(() => read(result.ThrowIfFailed().Body), onSuccess, onError));
         }
         catch (Exception error)

@@ -34,9 +34,6 @@ public sealed class VrmCreatorTests : IDisposable
     [Fact]
     public void Early_requests_run_one_after_another_unseen_whatever_becomes_of_those_before()
     {
-        var main = new MainViewModel(new Resources());
-        page.BindingContext = main;
-        Assert.Same(creator, main.VrmCreator);
         Request(new ShaderLibrary());
         Request(then: () => throw new FormatException());
         Request();

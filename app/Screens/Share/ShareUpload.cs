@@ -1,0 +1,106 @@
+using Kelvo.Main.Character;
+using Kelvo.Main.Character.Model;
+using Kelvo.Util;
+
+namespace Kelvo.Main.Share.Receiver;
+
+/// <summary>
+/// One export and upload of the selected model, which ends by opening the receiver's page or with a message. The user can
+/// leave its screen meanwhile, and go on to choose or edit other models.
+/// </summary>
+internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, ReceiverModel receiver, Action<float> onProgress)
+{
+    private bool hasEnded;
+
+    public void Start()
+    {
+        main.Share.IsSending = true;
+        Step(() => BackendUserModel.GetBackendTitleData(titleData => Step(() =>
+        {
+            if (titleData.updateRequired)
+                End(Overlay.UpdateRequiredMessage);
+            else if (titleData.isInShareMaintenance)
+                End(Overlay.MaintenanceMessage);
+            else
+                Export();
+        }), Fail));
+    }
+
+    private void Export()
+    {
+        if (mainModel.SelectedCharacter is not { SelectedModel: { } model } character)
+            throw new InvalidOperationException("キャラクタが選択されていません");
+
+        var exported = new Exported(character, model, model.Revision);
+        RequireUnchanged(exported);
+        main.ModelEditor!.GetVrm(
+            vrm => Step(() => UploadIfNeeded(exported, vrm ?? throw new InvalidDataException("VRMがnullです"))),
+            error => Fail(new InvalidOperationException("VRMの生成に失敗しました", error)));
+    }
+
+    private void UploadIfNeeded(Exported exported, byte[] vrm) =>
+        KelvoHubUploadUtil.CheckNeedsVRMUpload(exported.Character, isNeeded => Step(() =>
+        {
+            RequireUnchanged(exported);
+            if (isNeeded)
+                Upload(exported, vrm);
+            else
+                Succeed(exported);
+        }), FailUpload);
+
+    private void Upload(Exported exported, byte[] vrm) => KelvoHubUploadUtil.UploadVRM(
+        exported.Character, vrm, mainModel.persistency, mainModel.modelEditor!.Context,
+        _ => main.SaveState(skipThumbnails: true), FailUpload, () => Step(() =>
+        {
+            main.SaveState(skipThumbnails: true);
+            Succeed(exported);
+        }), FailUpload, onProgress);
+
+    private void RequireUnchanged(Exported exported)
+    {
+        if (mainModel.SelectedCharacter?.SelectedModel != exported.Model || exported.Model.Revision != exported.Revision
+            || !main.IsSelectedModelLoaded)
+            throw new InvalidOperationException("The selected model is not the one that is exported.");
+    }
+
+    private void Succeed(Exported exported)
+    {
+        var (character, model, _) = exported;
+        onProgress(1);
+        if (receiver.type == ReceiverType.CharacterShare)
+            WebBrowser.OpenWithLoginSession(KelvoHubUploadUtil.GetCharacterModelEditURL(character, model));
+        else
+            main.OpenSitePage(receiver.url!);
+
+        End(null);
+        AnalyticsUtil.LogUploadToKelvoHubEvent(receiver.type, receiver.id, character.kelvoHubId, model.kelvoHubId);
+    }
+
+    private void Step(Action step) => Callback.Report(step, () => { }, Fail);
+
+    private void FailUpload(Exception error) => Fail(new InvalidOperationException("アップロードに失敗しました", error));
+
+    private void Fail(Exception error)
+    {
+        Log.Exception(error);
+        End(Overlay.VrmUploadFailureMessage);
+    }
+
+    private void End(Overlay? message)
+    {
+        if (hasEnded)
+            return;
+
+        hasEnded = true;
+        main.Share.IsSending = false;
+
+        // The dialogs of a login that has begun since are its only way on.
+        if (message is { } overlay && !main.IsLoggingIn)
+            main.ActiveOverlay = overlay;
+
+        if (main.ModeIsShareVRMUpload)
+            main.PopMode();
+    }
+
+    private sealed record Exported(CharacterModel Character, ModelModel Model, int Revision);
+}

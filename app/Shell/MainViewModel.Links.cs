@@ -1,0 +1,174 @@
+using Kelvo.Main.Studio.Stage;
+using Kelvo.Main.Studio.StageType;
+using Kelvo.Main.Studio.StageType.ARType;
+using Kelvo.Main.Studio.StageType.WorldType;
+using Kelvo.Studio.World.Network;
+using Kelvo.Util;
+
+namespace Kelvo.Main;
+
+// The ways into the studio: its button, and links, which wait for the login, the privacy policy and a suitable screen.
+public sealed partial class MainViewModel
+{
+    /// <summary>An invitation whose world has not been looked up yet. Its dialogs must not replace those of a login.</summary>
+    private ShareUri? arrivedInvitation;
+
+    /// <summary>The studio link that waits to be followed.</summary>
+    public StudioLaunchRequest? StudioLaunchRequest { get; set; }
+
+    public bool NeedsSkipFirstCharacterCreation => StudioLaunchRequest is not null;
+
+    private bool IsBeforeFirstScreen => ModeIsSplash || ModeIsWelcome;
+
+    public void EnterStudioSelection()
+    {
+        if (Studio.IsLoadingWorlds)
+            return;
+
+        var origin = mode;
+        Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
+        {
+            if (stageTypes.IsEmpty)
+                Toast.ShowAndForget(Messages.Main.MainViewModel.NoStages.Toast);
+            else if (mode == origin)
+                PushMode(Mode.StudioSelection);
+        });
+    }
+
+    public void HandleAsWorldInvite(ShareUri link)
+    {
+        arrivedInvitation = link;
+        LookUpInvitedWorld();
+    }
+
+    public void HandleAsStudioLaunch(StudioLaunchRequest request)
+    {
+        StudioLaunchRequest = request;
+        UpdateARLaunch();
+        HandleAutoLoginTrigger();
+    }
+
+    /// <summary>Asks a user whom a link has brought here to sign in.</summary>
+    public void HandleAutoLoginTrigger()
+    {
+        if (ModeIsWelcome && !IsLoggingIn && (StudioLaunchRequest is not null || Studio.HasInvitation))
+            AskUserAgreementAndLogin();
+    }
+
+    public void UpdateWorldInvitationOverlay()
+    {
+        if (IsPrivacyPolicyDue || IsBeforeFirstScreen || Studio.InvitedRoom is not { } room)
+            return;
+
+        if (!room.IsCompatibleVersionRoom)
+            ShowUpdateApplicationConfirmationOverlay();
+        else if (!room.IsCompatibleAssetRoom)
+            ShowUpdateAssetBundleOverlay();
+        else if (mode is not (Mode.Home or Mode.StudioSelection or Mode.Stage))
+            ActiveOverlay = Overlay.RequireToBackToHomeToAcceptInvitation;
+        else if (SelectedCharacter?.SelectedModel is not null)
+            ActiveOverlay = Overlay.WorldInvitationConfirmation;
+    }
+
+    public void UpdateARLaunch()
+    {
+        if (IsPrivacyPolicyDue || IsBeforeFirstScreen || StudioLaunchRequest is not { } request)
+            return;
+
+        // Every change of screen asks, so several answers can be on their way; the first one follows the link.
+        Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
+        {
+            if (StudioLaunchRequest != request || IsBeforeFirstScreen)
+                return;
+
+            var stageType = stageTypes.FirstOrDefault(type => type.Identifier == request.stageType);
+            if (!CheckAndHandleStudioLaunchRequestError(stageTypes.Any(type => type is ARTypeViewModel), stageType))
+                Launch(request, stageType!);
+        });
+    }
+
+    /// <summary>Returns true when the pending studio link was refused or has to wait, and tells the user why.</summary>
+    public bool CheckAndHandleStudioLaunchRequestError(bool isARAvailable, StageTypeViewModel? stageType)
+    {
+        if (stageType is ARTypeViewModel)
+        {
+            var mustWait = ModeIsStage && model.studio.stage is not ARModel;
+            if (mustWait)
+                ActiveOverlay = Overlay.RequireToBackToHomeToShooting;
+
+            return mustWait;
+        }
+
+        var wantsAR = StudioLaunchRequest?.stageType == ARTypeViewModel.Id;
+        StudioLaunchRequest = null;
+        if (wantsAR && !isARAvailable)
+            Toast.ShowWarningAndForget(Messages.Main.MainViewModel.ARNotSupportedError.Toast);
+        else if (stageType is not null)
+            ActiveOverlay = Overlay.UpdateRequiredMessage;
+        else
+            Toast.ShowWarningAndForget(Messages.Common.SomethingWentWrong);
+
+        return true;
+    }
+
+    private void FollowLinks()
+    {
+        LookUpInvitedWorld();
+        UpdateWorldInvitationOverlay();
+        UpdateARLaunch();
+        HandleAutoLoginTrigger();
+    }
+
+    private void Launch(StudioLaunchRequest request, StageTypeViewModel stageType)
+    {
+        if (!ModeIsHome && !ModeIsStage)
+        {
+            ActiveOverlay = Overlay.RequireToBackToHomeToShooting;
+            return;
+        }
+
+        // Entering the stage changes the screen, which must find no link waiting.
+        StudioLaunchRequest = null;
+        if (ModeIsStage)
+        {
+            Studio.Stage.LoadHubCharacterModel(request.characterModelId);
+        }
+        else
+        {
+            Studio.SelectedStageType = stageType;
+            Studio.EnterStage(stageType, isMultiplay: false, request.characterModelId);
+        }
+
+        AnalyticsUtil.LogShootingStudio(request);
+    }
+
+    private void LookUpInvitedWorld()
+    {
+        if (IsLoggingIn || arrivedInvitation is not { } link)
+            return;
+
+        Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
+        {
+            if (IsLoggingIn || arrivedInvitation != link)
+                return;
+
+            arrivedInvitation = null;
+            if (stageTypes.OfType<WorldTypeViewModel>().FirstOrDefault(type => type.SceneName == link.WorldSceneName) is { } world)
+            {
+                Studio.SetInvitedWorld(world, ConnectionTargetRoom.BuildFromUriString(link, model.studio.multiplayAssetBundleVersionId));
+                HandleAutoLoginTrigger();
+                return;
+            }
+
+            ShowUpdateApplicationConfirmationOverlay();
+            Studio.ClearInvitation();
+        });
+    }
+
+    private void OnWorldsFailed(Exception error)
+    {
+        Log.Exception(error);
+        if (!IsLoggingIn)
+            ActiveOverlay = Overlay.StudioFetchFailedMessage;
+    }
+}

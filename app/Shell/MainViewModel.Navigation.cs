@@ -1,0 +1,147 @@
+using Kelvo.Util;
+
+namespace Kelvo.Main;
+
+// The screen that is shown, the screens to go back to, and what a change of screen sets off.
+public sealed partial class MainViewModel
+{
+    private static readonly string[] ModeNames = [nameof(Mode), .. Enum.GetNames<Mode>().Select(name => $"ModeIs{name}")];
+
+    private readonly Stack<Mode> navigationStack = new();
+    private Mode mode = Mode.Splash;
+
+    /// <summary>Entering <see cref="Mode.Welcome"/> is the program's logout.</summary>
+    public Mode Mode
+    {
+        get => mode;
+        set
+        {
+            LeaveMode();
+            if (value != Mode.Home && ActiveFirstCharacterCreationMessage)
+                ActiveOverlay = Overlay.None;
+
+            mode = value;
+            EnterMode();
+            FollowLinks();
+            SetupAutorotateWithMode();
+            UpdateCameraWithMode();
+            TriggerAnimationWithMode();
+            Welcome.UpdateResource(mode);
+            AnalyticsUtil.SetCurrentMode(mode);
+            Announce(ModeNames);
+            OnPropertyChanged(nameof(ActiveBackdrop));
+        }
+    }
+
+    public bool ModeIsSplash => mode == Mode.Splash;
+    public bool ModeIsWelcome => mode == Mode.Welcome;
+    public bool ModeIsAccounts => mode == Mode.Accounts;
+    public bool ModeIsCharacterSelection => mode == Mode.CharacterSelection;
+    public bool ModeIsCharacterTypeSelection => mode == Mode.CharacterTypeSelection;
+    public bool ModeIsClothingEdition => mode == Mode.ClothingEdition;
+    public bool ModeIsHome => mode == Mode.Home;
+    public bool ModeIsLicenses => mode == Mode.Licenses;
+    public bool ModeIsModelConfiguration => mode == Mode.ModelConfiguration;
+    public bool ModeIsModelPresetsSelection => mode == Mode.ModelPresetsSelection;
+    public bool ModeIsModelSelection => mode == Mode.ModelSelection;
+    public bool ModeIsQuality => mode == Mode.Quality;
+    public bool ModeIsSettings => mode == Mode.Settings;
+    public bool ModeIsAbout => mode == Mode.About;
+    public bool ModeIsStudioSelection => mode == Mode.StudioSelection;
+    public bool ModeIsStage => mode == Mode.Stage;
+    public bool ModeIsEyeColorSetCollectionConfiguration => mode == Mode.EyeColorSetCollectionConfiguration;
+    public bool ModeIsColorPicker => mode == Mode.ColorPicker;
+    public bool ModeIsShareVRMUpload => mode == Mode.ShareVRMUpload;
+    public bool ModeIsAnnouncement => mode == Mode.Announcement;
+
+    /// <summary>Whether the screen is one of the editor's.</summary>
+    public bool IsEditing => mode is Mode.ClothingEdition or Mode.ModelConfiguration or Mode.ModelPresetsSelection
+        or Mode.EyeColorSetCollectionConfiguration or Mode.ColorPicker;
+
+    public void PushMode(Mode newMode)
+    {
+        navigationStack.Push(mode);
+        Mode = newMode;
+    }
+
+    /// <exception cref="InvalidOperationException">No screen was pushed.</exception>
+    public void PopMode() => Mode = navigationStack.Pop();
+
+    public void ReturnToHome() => ReturnTo(Mode.Home);
+
+    public void ReturnToWelcome() => ReturnTo(Mode.Welcome);
+
+    public void ReturnToCharacterTypeSelection() => ReturnTo(Mode.CharacterTypeSelection);
+
+    /// <summary>Does what the back key does.</summary>
+    public void Escape()
+    {
+        if (Notice.IsShown)
+            Notice.Close();
+        else if (ActiveBackdrop)
+            CloseOverlayByKey();
+        else if (navigationStack.Count > 0)
+            GoBack();
+    }
+
+    private void GoBack()
+    {
+        // A creation that is under way ends by opening the editor, over whatever screen is shown by then.
+        if (ModeIsStage || IsLoadingNewCharacter || IsLoadingNewModel)
+            return;
+
+        if (mode is not (Mode.ClothingEdition or Mode.ModelPresetsSelection))
+            PopMode();
+        else if (ModelEditor is not { IsLoading: true })
+            ActiveOverlay = Overlay.ModelEditionsCancellation;
+    }
+
+    private void ReturnTo(Mode root)
+    {
+        navigationStack.Clear();
+        Mode = root;
+    }
+
+    private void LeaveMode()
+    {
+        if (ModeIsAnnouncement)
+            Announcement.ClearNewArticleFlags();
+
+        if (ModeIsAnnouncement || ModeIsQuality)
+            SaveState(skipThumbnails: true);
+    }
+
+    private void EnterMode()
+    {
+        switch (mode)
+        {
+            case Mode.Welcome:
+                Logout();
+                ShowPreview(false);
+                EnsureThumbnails(forceReload: false);
+                break;
+            case Mode.CharacterSelection or Mode.CharacterTypeSelection or Mode.ModelSelection:
+                model.EnsurePresetPreview();
+                ShowPreview(false);
+                EnsureThumbnails(forceReload: false);
+                break;
+            case Mode.Home:
+                LoadValidCharacter();
+                model.EnsurePresetPreview();
+                ShowPreview(true);
+                EnsureThumbnails(forceReload: false);
+                HomeStudioActionButtonTutorial.UpdateOverlay();
+                UpdateFirstCharacterCreationDialog();
+                UpdatePrivacyPolicyConfirmation();
+                break;
+            case var _ when IsEditing:
+                model.EnsurePresetPreview();
+                ShowPreview(true);
+                break;
+            default:
+                ShowPreview(false);
+                DestroyThumbnails();
+                break;
+        }
+    }
+}

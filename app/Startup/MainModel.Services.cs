@@ -1,0 +1,64 @@
+using Kelvo.AssetStorage;
+using Kelvo.Backend;
+using Kelvo.Desktop;
+using Kelvo.Engine.Files;
+using KelvoSDK;
+using KelvoSDK.Extension.KelvoApp;
+
+namespace Kelvo.Main;
+
+// Finding the services, and telling their clients where they are.
+public sealed partial class MainModel
+{
+    public readonly SDKConfiguration sdkConfiguration;
+
+    /// <summary>Finds or starts the services. It is asked at every login and retry, since they may have died.</summary>
+    public required Action<Action<ServicesConnection>, Action<Exception>> openServices;
+
+    /// <summary>Null until the services have been found.</summary>
+    public ServicesConnection? services;
+
+    /// <summary>How long the catalogue, an icon or a text may take.</summary>
+    public TimeSpan requestTimeout = TimeSpan.FromSeconds(30);
+
+    /// <summary>How long one bundle may take.</summary>
+    public TimeSpan bundleTimeout = TimeSpan.FromSeconds(180);
+
+    private readonly SignInSession signIn = new();
+
+    /// <summary>The origin of the site, without a final "/".</summary>
+    public string SiteUrl => services?.Origin ?? throw new InvalidOperationException("The services have not been found yet.");
+
+    public AssetStorageSettings AssetStorageSettings =>
+        AssetStorageSettings.Create($"{SiteUrl}/catalog.json.gz", $"{SiteUrl}/catalog.sha256", requestTimeout);
+
+    public void Connect(Action onConnected, Action<Exception> onError) =>
+        openServices(opened => Callback.Report(() => Use(opened), onConnected, onError), onError);
+
+    public void FetchLatestPrivacyPolicyUpdateText(string languageCode, Action<string> onSucceeded, Action<Exception> onFailed) =>
+        Fetch($"{SiteUrl}/mobile_privacy/{languageCode}.txt", result => result switch
+        {
+            { Outcome: not WebOutcome.Success } => throw new IOException($"{result.Status} {result.Error}, URL={result.Uri}"),
+            { Body: [] } => throw new InvalidDataException($"Response body was empty, URL={result.Uri}"),
+            _ => result.Text,
+        }, onSucceeded, onFailed);
+
+    private void Use(ServicesConnection opened)
+    {
+        // A retry finds the services again in the middle of a login, whose session at the back-end must go on.
+        if (services is null)
+            BackendClient.Connect(() => services!.Address, DesktopSettings.Current.TitleId);
+
+        services?.Dispose();
+        services = opened;
+        EnvironmentConfig.Use(() => opened.Origin, opened.Issuer);
+        Kelvo.VrmCreator.WebHostUrl = opened.Origin;
+        LoginSession.Use(opened, onTicket => HubKelvoAppApi.PostBrowserTicket(reply => onTicket(reply.ticket), _ => onTicket(null)));
+    }
+
+    private void Fetch<T>(string? url, Func<WebResult, T> read, Action<T> onSucceeded, Action<Exception> onFailed) =>
+        Callback.Report(
+            () => new WebGet(new Uri(url ?? "")) { Timeout = requestTimeout }
+                .Send(result => Callback.Report(() => read(result), onSucceeded, onFailed)),
+            () => { }, onFailed);
+}

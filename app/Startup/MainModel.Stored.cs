@@ -1,0 +1,62 @@
+using Kelvo.Main.Character;
+using Kelvo.Main.ModelEditor.ColorCollection;
+using Kelvo.Main.ModelEditor.EyeColorSet;
+using Kelvo.Main.ModelEditor.SkinColorSet;
+using Kelvo.Main.User;
+using Kelvo.Main.World;
+
+namespace Kelvo.Main;
+
+// To and from the records of the state file.
+public sealed partial class MainModel
+{
+    /// <param name="modelFilesToSave">Gets the file of the model in the editor, under its id.</param>
+    public Stored.All ToPersistencyState(Dictionary<string, byte[]> modelFilesToSave) => Stored.All.Create(
+        users.Select(user => user == SelectedUser ? SignedInAccount(user, modelFilesToSave) : OtherAccount(user))
+            .OfType<Stored.Account>(),
+        new Stored.Announcement(announcement.GetArticleStates()));
+
+    /// <summary>Makes the account of that id the signed-in one, with all that it has stored here.</summary>
+    private UserModel RestoreUser(string id, string name)
+    {
+        var account = persistency.AllState.FindAccount(id) ?? Stored.Account.CreateNew(Stored.User.Create(id, name));
+        var user = UserModel.CreateWithPersistencyState(persistency, account.User);
+        if (users.Find(known => known.id == id) is { } replaced)
+        {
+            user.image = replaced.image;
+            users.Remove(replaced);
+        }
+
+        users.Insert(0, user);
+        selectedUserIndex = 0;
+        characters = [.. account.Characters.Select(state => CharacterModel.CreateWithPersistencyState(persistency, state))];
+        selectedCharacterIndex = account.SelectedCharacterIndex;
+
+        // The last account's model would otherwise be saved into this one.
+        modelEditor = null;
+        eyeColorSetCollection = EyeColorSetCollectionModel.CreateWithPersistencyState(account.EyeColorSetCollection);
+        skinColorSetCollection = new SkinColorSetCollectionModel();
+        colorCollection = ColorCollectionModel.CreateWithPersistencyState(account.ColorCollection);
+        quality.selectedPresetIndex = account.SelectedQualityPresetIndex;
+        studio.worldCommon = WorldCommonModel.CreateWithPersistencyState(account.World);
+        tutorial.RestoreFromPersistencyState(account.Tutorial);
+        return user;
+    }
+
+    private Stored.Account SignedInAccount(UserModel user, Dictionary<string, byte[]> modelFilesToSave)
+    {
+        var edited = modelEditor?.ToPersistencyState(modelFilesToSave);
+        return Stored.Account.Create(
+            user.ToPersistencyState(), characters.Select(character => character.ToPersistencyState()), selectedCharacterIndex,
+            edited is { SaveState: Stored.ModelSaveState.Existing } ? edited : null, colorCollection.ToPersistencyState(),
+            eyeColorSetCollection.ToPersistencyState(), quality.selectedPresetIndex, studio.worldCommon.ToPersistencyState(),
+            tutorial.ToPersistencyState());
+    }
+
+    private Stored.Account? OtherAccount(UserModel user) => persistency.AllState.FindAccount(user.id) is { } stored
+        ? Stored.Account.Create(
+            user.ToPersistencyState(), stored.Characters, stored.SelectedCharacterIndex, stored.EditingModel,
+            stored.ColorCollection, stored.EyeColorSetCollection, stored.SelectedQualityPresetIndex, stored.World,
+            stored.Tutorial)
+        : null;
+}

@@ -1,0 +1,11 @@
+namespace Kelvo.Main.Studio.Stage;
+
+/// <summary>What the stage screen binds to.</summary>
+public sealed class StageViewModel(MainViewModel main, StudioModel studio) : ViewModel(main.Resources)
+{
+    public Rect SafeArea => main.SafeArea;
+
+    public void UpdateSafeArea() => OnPropertyChanged(nameof(SafeArea));
+
+    public void LoadHubCharacterModel(string modelId) => studio.stage?.LoadHubCharacterModel(modelId);
+}

@@ -1,0 +1,38 @@
+using System.Net;
+using System.Text.RegularExpressions;
+using System.Web;
+
+namespace Kelvo.Studio.World.Network;
+
+/// <summary>An invitation to a room. It is shared as a page of the site, and comes back as a "kelvo://world/" link.</summary>
+public sealed partial class ShareUri(
+    string worldSceneName, string regionCode, string roomId, string roomVersion, string? multiplayAssetBundleVersionId)
+{
+    public string WorldSceneName { get; } = worldSceneName;
+    public string RegionCode { get; } = regionCode;
+    public string RoomId { get; } = roomId;
+    public string RoomVersion { get; } = roomVersion;
+    public string? MultiplayAssetBundleVersionId { get; } = multiplayAssetBundleVersionId;
+
+    /// <summary>The invitation's page. A link can arrive before the site's address is known, so it is put together late.</summary>
+    public string ShareUriString =>
+        $"{Kelvo.VrmCreator.WebHostUrl}/app/?type=world&worldType={Escape(WorldSceneName)}&regionCode={Escape(RegionCode)}"
+        + $"&roomId={Escape(RoomId)}&roomVersion={Escape(RoomVersion)}&assetId={Escape(MultiplayAssetBundleVersionId)}";
+
+    /// <summary>Returns null for any text but a "kelvo://world/" link, also for the invitation's page.</summary>
+    public static ShareUri? BuildFromUriString(string? text) => text is null ? null : BuildFromUriStringKelvoSchema(text);
+
+    public static ShareUri? BuildFromUriStringKelvoSchema(string text)
+    {
+        if (!Link().IsMatch(text) || !Uri.TryCreate(text, UriKind.Absolute, out var uri)
+            || uri.AbsolutePath.Split('/') is not ["", var version, var scene, var region, var room])
+            return null;
+
+        return new ShareUri(WebUtility.UrlDecode(scene), region, room, version, HttpUtility.ParseQueryString(uri.Query)["assetId"]);
+    }
+
+    private static string? Escape(string? value) => WebUtility.UrlEncode(value);
+
+    [GeneratedRegex(@"^kelvo://world/[0-9]+/[^/]+/[a-z]+/[0-9a-fA-F]{32}(\?.*)?$")]
+    private static partial Regex Link();
+}

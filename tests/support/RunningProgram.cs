@@ -1,0 +1,194 @@
+using Kelvo.Desktop;
+using Kelvo.Engine;
+using Kelvo.Engine.Files;
+using Kelvo.Engine.Hosting;
+using Kelvo.LocalServices;
+using Kelvo.Main;
+using Kelvo.Sheets;
+using Entry = Kelvo.Main.Main;
+
+namespace Kelvo.Testing;
+
+/// <summary>
+/// The whole program on a <see cref="TestHost"/>, with an empty data folder, a recording device and the real services in this
+/// process. The short ways go through the view models, so that a test clicks only on the screen that it is about.
+/// </summary>
+internal sealed partial class RunningProgram : IDisposable
+{
+    private static readonly Lazy<string> SharedDownloads = new(() =>
+    {
+        var folder = Directory.CreateTempSubdirectory("kelvo-downloads-");
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => folder.Delete(recursive: true);
+        return folder.FullName;
+    });
+
+    private readonly ScratchFolders folders = new();
+    private readonly List<LogEntry> earlierErrors = [];
+    private readonly string language;
+    private TestHost? host;
+
+    /// <summary>Starts the program, which is then on its splash screen.</summary>
+    /// <param name="sharesDownloads">False for a test of the download, which others may already have made.</param>
+    public RunningProgram(string language = "en", bool sharesDownloads = true, ServiceOptions? services = null)
+    {
+        this.language = language;
+        if (sharesDownloads && !OperatingSystem.IsWindows())
+            ShareDownloads();
+
+        Services = ServiceHost.Start(services ?? new ServiceOptions(Content, Path.Combine(DataFolder, "records")));
+        OpenServices = (onOpened, _) => MainThread.Post(() => onOpened(new ServicesConnection(Services.Address, Services.Key)));
+        Start();
+    }
+
+    public static string Content => LocalServicesConnection.BuiltContentFolder;
+
+    public string DataFolder => folders.Root;
+
+    public ServiceHost Services { get; }
+
+    /// <summary>How the program finds its services; a test can put a failure here.</summary>
+    public Action<Action<ServicesConnection>, Action<Exception>> OpenServices { get; set; }
+
+    /// <summary>Each start has a new one, as it has a new device, entry, model and view model.</summary>
+    public TestHost Host => host ?? throw new InvalidOperationException("The program has been stopped.");
+
+    public RecordingDevice Device { get; private set; } = null!;
+
+    public Entry Entry { get; private set; } = null!;
+
+    public MainViewModel Main => Entry.ViewModel!;
+
+    public MainModel Model => Entry.Model!;
+
+    /// <summary>The errors and exceptions that were logged, over all starts.</summary>
+    public IReadOnlyList<LogEntry> Errors => [.. earlierErrors, .. host?.Errors ?? []];
+
+    /// <summary>A program with one account and one character, at rest on Home.</summary>
+    public static RunningProgram AtHome(string language = "en", CharacterType type = CharacterType.Female)
+    {
+        var program = new RunningProgram(language);
+        try
+        {
+            program.SignIn();
+            program.MakeCharacter(type: type);
+            return program;
+        }
+        catch
+        {
+            program.Dispose();
+            throw;
+        }
+    }
+
+    public void Start()
+    {
+        host = new TestHost();
+        Device = RecordingDevice.Install();
+        Initializer.Initialize(language);
+        Entry = Entry.Start(Content, (onOpened, onError) => OpenServices(onOpened, onError));
+    }
+
+    /// <summary>Ends the program; its files and the services stay.</summary>
+    public void Stop()
+    {
+        host?.Dispose();
+        earlierErrors.AddRange(host?.Errors ?? []);
+        host = null;
+    }
+
+    /// <summary>Ends the program, starts it again and waits for the end of its automatic login.</summary>
+    public void Restart()
+    {
+        Stop();
+        Start();
+        FinishLogin();
+    }
+
+    /// <summary>Signs in, after logging out if need be, and waits for the first screen or a failure.</summary>
+    public void SignIn(string name = "Ada")
+    {
+        BeginSignIn(name);
+        FinishLogin();
+    }
+
+    /// <summary>Goes as far as confirming the name in the sign-in sheet.</summary>
+    public void BeginSignIn(string name = "Ada")
+    {
+        FinishLogin();
+        if (Main.User is not null)
+            Main.ReturnToWelcome();
+
+        Main.ActiveOverlay = Overlay.None;
+        Main.Login(unloadUnusedAssetsBeforeLogin: false);
+        Host.StepUntil(() => OpenSheet<PrivateSignInViewModel>() is not null);
+        var sheet = OpenSheet<PrivateSignInViewModel>()!;
+        sheet.Name = name;
+        sheet.Confirm();
+    }
+
+    /// <summary>Agrees to the download, and waits until the login has ended or asks for a retry.</summary>
+    public void FinishLogin()
+    {
+        Host.StepUntil(() =>
+        {
+            if (Main.ActiveBundleDownloadConfirmation)
+                Main.DownloadBundlesWithConfirmation();
+
+            return !Main.IsLoggingIn || Main.ActiveBundleDownloadRetry;
+        });
+        Settle();
+    }
+
+    /// <summary>Opens the editor on a new character.</summary>
+    public void BeginCharacter(CharacterType type = CharacterType.Female)
+    {
+        Main.CreateCharacter(type);
+        Settle();
+    }
+
+    /// <summary>Saves a new default character, and ends on Home.</summary>
+    public void MakeCharacter(string name = "Hinata", CharacterType type = CharacterType.Female)
+    {
+        BeginCharacter(type);
+        Main.SaveModelAsNewCharacter(name);
+        Settle();
+    }
+
+    /// <summary>Runs frames until no model is loading or being built, and what was moving has come to rest.</summary>
+    public void Settle()
+    {
+        var calmFrames = 0;
+        Host.StepUntil(() => (calmFrames = IsBusy() ? 0 : calmFrames + 1) > 40);
+
+        bool IsBusy() => Main.IsLoadingNewCharacter || Main.IsLoadingNewModel || Main.Studio.IsLoadingWorlds
+            || (Main.ModeIsHome && !Main.IsSelectedModelLoaded)
+            || (Main.IsCurrentModelActive && Main.ModelEditor is { IsLoading: true });
+    }
+
+    public T? OpenSheet<T>() where T : SheetViewModel => Main.DeviceSheets.Sheets.OfType<T>().LastOrDefault(sheet => sheet.IsOpen);
+
+    /// <summary>Returns the errors so far and forgets them, for a test that expects some.</summary>
+    public IReadOnlyList<LogEntry> TakeErrors()
+    {
+        var errors = Errors;
+        earlierErrors.Clear();
+        host?.ClearLog();
+        return errors;
+    }
+
+    public void Dispose()
+    {
+        Stop();
+        Services.Dispose();
+        folders.Dispose();
+    }
+
+    private static void ShareDownloads()
+    {
+        foreach (var folder in new[] { Folders.Cache, Folders.Temporary })
+        {
+            var shared = Directory.CreateDirectory(Path.Combine(SharedDownloads.Value, Path.GetFileName(folder)));
+            Directory.CreateSymbolicLink(Path.Combine(folder, "KelvoCoreAB"), shared.FullName);
+        }
+    }
+}
