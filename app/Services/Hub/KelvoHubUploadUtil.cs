@@ -1,0 +1,92 @@
+using Kelvo.Main.Character;
+using Kelvo.Main.Character.Model;
+using KelvoCore.Editing;
+using KelvoSDK;
+using static Kelvo.Util.KelvoHubApiUtil;
+
+namespace Kelvo.Util;
+
+/// <summary>
+/// Puts a character's selected model on the sharing service. Each call keeps to the model that was selected when it began.
+/// It changes the service ids and the uploaded version of character and model; saving them is the caller's business.
+/// </summary>
+public static partial class KelvoHubUploadUtil
+{
+    private const string NotFoundCode = "COMMON_NOT_FOUND";
+
+    /// <summary>Answers false only when this version of the program uploaded the model as it is, and it is still there.</summary>
+    public static void CheckNeedsVRMUpload(CharacterModel character, Action<bool>? onResult, Action<Exception>? onFailed)
+    {
+        var model = SelectedModelOf(character);
+        if (IsChanged())
+        {
+            onResult?.Invoke(true);
+            return;
+        }
+
+        FindCharacter(character, Fail, onMissing: Needed, onFound: () =>
+            FindModel(model, Fail, onMissing: Needed, onFound: () => onResult?.Invoke(IsChanged())));
+
+        bool IsChanged() => model.lastKelvoHubUploadedApplicationVersion != AppInfo.Version;
+        void Needed() => onResult?.Invoke(true);
+        void Fail(Exception error) => onFailed?.Invoke(error);
+    }
+
+    /// <summary>Makes the character and the model on the service if they are missing, then adds the file.</summary>
+    /// <param name="context">The model's editing context, which tells the catalogue items that it wears.</param>
+    /// <param name="onPostCharacterAndModelSucceeded">Runs only when there are new ids to save, before the file is sent.</param>
+    public static void UploadVRM(
+        CharacterModel character, byte[] vrmFile, StateStore persistency, Context context,
+        Action<CharacterModelDetail> onPostCharacterAndModelSucceeded, Action<Exception> onPostCharacterAndModelFailed,
+        Action onPostModelVersionSucceeded, Action<Exception> onPostModelVersionFailed,
+        Action<float>? onPostModelVersionProgress = null)
+    {
+        var model = SelectedModelOf(character);
+        Callback.Report(
+            () => new VersionUpload(
+                character, model, vrmFile, persistency, context,
+                onPostModelVersionSucceeded, onPostModelVersionFailed, onPostModelVersionProgress),
+            version => EnsureOnService(
+                character, model, onPostCharacterAndModelSucceeded, version.Start, onPostCharacterAndModelFailed),
+            onPostCharacterAndModelFailed);
+    }
+
+    /// <exception cref="ArgumentException">The selected model has never been uploaded.</exception>
+    public static string GetCharacterModelEditURL(CharacterModel character) =>
+        character is { kelvoHubId: { Length: > 0 } characterId, SelectedModel.kelvoHubId: { Length: > 0 } modelId }
+            ? $"{EnvironmentConfig.HttpHostUrl}/characters/{characterId}/models/{modelId}/edit"
+            : throw new ArgumentException("The selected model has never been uploaded.");
+
+    private static ModelModel SelectedModelOf(CharacterModel character) =>
+        character.SelectedModel ?? throw new ArgumentException($"Character {character.id} has no selected model.");
+
+    private static void FindCharacter(CharacterModel character, Action<Exception> onFailed, Action onMissing, Action onFound) =>
+        Find(
+            character.kelvoHubId, "GetCharacter", "キャラクタ詳細の取得に失敗しました", onFailed, onMissing,
+            (id, onError) => HubApi.GetCharacter(id, _ => onFound(), onError));
+
+    private static void FindModel(ModelModel model, Action<Exception> onFailed, Action onMissing, Action onFound) =>
+        Find(
+            model.kelvoHubId, "GetCharacterModel", "モデル詳細の取得に失敗しました", onFailed, onMissing,
+            (id, onError) => HubApi.GetCharacterModel(id, _ => onFound(), onError));
+
+    /// <summary>What has no id yet is missing, like what the service has lost.</summary>
+    private static void Find(
+        string? id, string calleeName, string failureMessage, Action<Exception> onFailed, Action onMissing,
+        Action<string, Action<ApiErrorFormat>> get)
+    {
+        if (string.IsNullOrEmpty(id))
+        {
+            onMissing();
+            return;
+        }
+
+        Issue(failureMessage, onFailed, () => get(id, error =>
+        {
+            if (error.code == NotFoundCode)
+                onMissing();
+            else
+                onFailed(new Exception(failureMessage, WrapApiErrorFormatInException(calleeName, error)));
+        }));
+    }
+}
