@@ -35,7 +35,7 @@ public sealed partial class MainViewModel
     {
         BundleDownloadProgress.Progress = 0;
         ActiveOverlay = Overlay.BundleDownloadProgress;
-        PrepareBundles(progress => BundleDownloadProgress.Progress = (float)progress.numPreparedBundles / progress.numAllBundles, () =>
+        PrepareBundles(done => BundleDownloadProgress.Progress = (float)done.numPreparedBundles / done.numAllBundles, () =>
         {
             ActiveOverlay = Overlay.None;
             StartDailyRequest();

@@ -24,7 +24,8 @@ public sealed partial class MainViewModel
         }
     }
 
-    private ModelEditorModel Session => model.modelEditor ?? throw new InvalidOperationException("No model is open in the editor.");
+    private ModelEditorModel Session =>
+        model.modelEditor ?? throw new InvalidOperationException("No model is open in the editor.");
 
     public void BuildModelEditorViewModel(string initialAnimationTrigger)
     {

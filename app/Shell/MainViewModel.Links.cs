@@ -153,15 +153,17 @@ public sealed partial class MainViewModel
                 return;
 
             arrivedInvitation = null;
-            if (stageTypes.OfType<WorldTypeViewModel>().FirstOrDefault(type => type.SceneName == link.WorldSceneName) is { } world)
+            var world = stageTypes.OfType<WorldTypeViewModel>().FirstOrDefault(type => type.SceneName == link.WorldSceneName);
+            if (world is null)
             {
-                Studio.SetInvitedWorld(world, ConnectionTargetRoom.BuildFromUriString(link, model.studio.multiplayAssetBundleVersionId));
-                HandleAutoLoginTrigger();
+                ShowUpdateApplicationConfirmationOverlay();
+                Studio.ClearInvitation();
                 return;
             }
 
-            ShowUpdateApplicationConfirmationOverlay();
-            Studio.ClearInvitation();
+            var room = ConnectionTargetRoom.BuildFromUriString(link, model.studio.multiplayAssetBundleVersionId);
+            Studio.SetInvitedWorld(world, room);
+            HandleAutoLoginTrigger();
         });
     }
 

@@ -49,7 +49,8 @@ public sealed partial class MainViewModel
 
     public bool NeedDailyRequest(DateTimeOffset now) => model.backendUser.NeedDailyRequest(now);
 
-    public void DailyRequest(DateTimeOffset now, Action<Exception?> onResponse) => model.backendUser.DailyRequest(now, onResponse);
+    public void DailyRequest(DateTimeOffset now, Action<Exception?> onResponse) =>
+        model.backendUser.DailyRequest(now, onResponse);
 
     public void LoadCatalogAndInventory(Action onSucceeded, Action<Exception> onError) =>
         model.LoadCatalogAndInventory(onSucceeded, onError);

@@ -6,7 +6,7 @@ public sealed partial class MainViewModel
     private bool hasFailedSave;
 
     /// <summary>
-    /// Returns whether the state is on the disk. If not, the user has been told, and the next save writes what this one could not.
+    /// Returns whether the state is on the disk. If not, the user has been told, and the next save makes up for it.
     /// </summary>
     public bool SaveState(bool skipThumbnails)
     {

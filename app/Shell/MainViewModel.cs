@@ -31,7 +31,8 @@ public sealed partial class MainViewModel : ViewModel
         Toast = new ToastViewModel(resources);
         VRMUploadingMessage = new VRMUploadingMessageViewModel(resources);
         Notice = new NoticeViewModel(resources);
-        DeviceSheets = new DeviceSheetsViewModel(resources, Toast.ShowAndForget, () => IsEditing && ModelEditor is { Edited: true });
+        DeviceSheets = new DeviceSheetsViewModel(
+            resources, Toast.ShowAndForget, () => IsEditing && ModelEditor is { Edited: true });
         UpdateUsers();
         ReloadUserIcons();
         TellOfRecovery();

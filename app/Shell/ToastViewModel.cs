@@ -11,15 +11,15 @@ public sealed class ToastViewModel(Resources resources) : ViewModel(resources)
 
     public string Message { get; private set => Set(ref field, value); } = "";
 
-    public Color32 ForegroundColor { get; private set => Set(ref field, value); } = White;
+    public Color ForegroundColor { get; private set => Set(ref field, value); } = White;
 
-    public Color32 BackgroundColor { get; private set => Set(ref field, value); } = Gray70;
+    public Color BackgroundColor { get; private set => Set(ref field, value); } = Gray70;
 
     public void ShowAndForget(string message) => Show(message, White, Gray70);
 
     public void ShowWarningAndForget(string message) => Show(message, Assertive, Assertive2);
 
-    private void Show(string message, Color32 foreground, Color32 background)
+    private void Show(string message, Color foreground, Color background)
     {
         Animator?.Play("Idle");
         Message = message;

@@ -11,7 +11,6 @@ using Kelvo.Util;
 using Kelvo.Welcome;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common;
-using KelvoSDK.OAuth;
 
 namespace Kelvo.Main;
 
@@ -127,7 +126,6 @@ public sealed class Main : Component, IUpdate
             scissor = rig.Scissor,
             thumbnailCamera = rig.ThumbnailCamera,
         };
-        Authentication.Instance.Init(Model.sdkConfiguration.AuthenticateMetaData);
         ViewModel = new MainViewModel(resources, Model);
         Root = new MainTransform { X = Fill(), Y = Fill(), BindingContext = ViewModel };
         Root.Place(Owner);

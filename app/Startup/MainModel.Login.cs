@@ -57,17 +57,13 @@ public sealed partial class MainModel
                 onAuthorizeFailed(type, null, null);
         }, error => onAuthorizeFailed(type, null, new InvalidOperationException("認証時に例外が発生しました", error)));
 
-        public void AskUser() => Callback.Report(() =>
+        public void AskUser() => Callback.Report(() => model.signIn!.Start((isSignedIn, reason) =>
         {
-            model.sdkConfiguration.AndroidUrlScheme = model.signIn.Prepare(model.services!);
-            BrowserAuthorize.GenerateInstance(model.sdkConfiguration).OpenBrowser((isSignedIn, reason) =>
-            {
-                if (isSignedIn)
-                    PrepareUser();
-                else
-                    GiveUp(reason, null);
-            });
-        }, () => { }, error => GiveUp(null, new InvalidOperationException("ブラウザ認証時に例外が発生しました", error)));
+            if (isSignedIn)
+                PrepareUser();
+            else
+                GiveUp(reason, null);
+        }), () => { }, error => GiveUp(null, new InvalidOperationException("ブラウザ認証時に例外が発生しました", error)));
 
         private static string Describe(ApiErrorFormat error) =>
             $"code:{error.code}, message:{error.message}, "
@@ -76,7 +72,6 @@ public sealed partial class MainModel
         private void GiveUp(string? reason, Exception? error)
         {
             BrowserAuthorize.Current?.Owner.Destroy();
-            model.signIn.CleanUp();
             onAuthorizeFailed(type, reason, error);
         }
 

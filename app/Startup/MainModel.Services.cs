@@ -2,16 +2,15 @@ using Kelvo.AssetStorage;
 using Kelvo.Backend;
 using Kelvo.Desktop;
 using Kelvo.Engine.Files;
+using Kelvo.ResourceProviders;
 using KelvoSDK;
-using KelvoSDK.Extension.KelvoApp;
+using KelvoSDK.OAuth;
 
 namespace Kelvo.Main;
 
 // Finding the services, and telling their clients where they are.
 public sealed partial class MainModel
 {
-    public readonly SDKConfiguration sdkConfiguration;
-
     /// <summary>Finds or starts the services. It is asked at every login and retry, since they may have died.</summary>
     public required Action<Action<ServicesConnection>, Action<Exception>> openServices;
 
@@ -24,7 +23,7 @@ public sealed partial class MainModel
     /// <summary>How long one bundle may take.</summary>
     public TimeSpan bundleTimeout = TimeSpan.FromSeconds(180);
 
-    private readonly SignInSession signIn = new();
+    private DesktopSignIn? signIn;
 
     /// <summary>The origin of the site, without a final "/".</summary>
     public string SiteUrl => services?.Origin ?? throw new InvalidOperationException("The services have not been found yet.");
@@ -53,7 +52,9 @@ public sealed partial class MainModel
         services = opened;
         EnvironmentConfig.Use(() => opened.Origin, opened.Issuer);
         Kelvo.VrmCreator.WebHostUrl = opened.Origin;
-        LoginSession.Use(opened, onTicket => HubKelvoAppApi.PostBrowserTicket(reply => onTicket(reply.ticket), _ => onTicket(null)));
+        signIn = new DesktopSignIn(opened);
+        Authentication.Instance.Init(signIn.Configuration.AuthenticateMetaData);
+        AddressableAssets.Use(() => opened.Origin);
     }
 
     private void Fetch<T>(string? url, Func<WebResult, T> read, Action<T> onSucceeded, Action<Exception> onFailed) =>

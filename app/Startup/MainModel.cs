@@ -1,5 +1,4 @@
 using Kelvo.Backend;
-using Kelvo.Desktop;
 using Kelvo.Engine.Drawing;
 using Kelvo.Main.Announcements;
 using Kelvo.Main.Character;
@@ -14,7 +13,6 @@ using Kelvo.Main.Tutorial;
 using Kelvo.Main.User;
 using Kelvo.Main.Welcome;
 using KelvoCore.AssetStorage;
-using KelvoSDK;
 
 namespace Kelvo.Main;
 
@@ -57,13 +55,9 @@ public sealed partial class MainModel : IDisposable
     public MainModel(StateStore persistency)
     {
         this.persistency = persistency;
-        var settings = DesktopSettings.Current;
-        sdkConfiguration = new SDKConfiguration(settings.ClientId, settings.ClientSecret, settings.TokenPassword, signIn)
-        {
-            Scope = SDKConfiguration.ScopeKind.All,
-        };
         announcement = new AnnouncementModel(persistency, () => SiteUrl);
-        users = [.. persistency.AllState.Accounts.Select(account => UserModel.CreateWithPersistencyState(persistency, account.User))];
+        var stored = persistency.AllState.Accounts.Select(account => account.User);
+        users = [.. stored.Select(user => UserModel.CreateWithPersistencyState(persistency, user))];
     }
 
     public UserModel? SelectedUser => users.ElementAtOrDefault(selectedUserIndex);
@@ -131,7 +125,6 @@ public sealed partial class MainModel : IDisposable
     /// <summary>Lets go of the store and the services. The user stays signed in.</summary>
     public void Dispose()
     {
-        signIn.CleanUp();
         SetAssetStorage(null);
         BackendClient.Disconnect();
         services?.Dispose();

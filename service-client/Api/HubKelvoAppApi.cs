@@ -11,10 +11,6 @@ public static class HubKelvoAppApi
     public static void PostOrvanePrivacyPolicyAgreementAccept(Action<KelvoAccount>? onSuccess, Action<ApiErrorFormat>? onError) =>
         Post($"/api/account/orvane_privacy_policy_agreement_accept").Send(onSuccess, onError);
 
-    /// <summary>Asks for a ticket by which one page of the site knows the user.</summary>
-    public static void PostBrowserTicket(Action<BrowserTicket>? onSuccess, Action<ApiErrorFormat>? onError) =>
-        Post($"/api/browser_tickets").Send(onSuccess, onError);
-
     /// <summary>Needs no login.</summary>
     public static void GetResources(int schemaVersion, Action<ResourceFile[]>? onSuccess, Action<ApiErrorFormat>? onError) =>
         (Get($"/api/resources", new GetResourceParams(schemaVersion)) with { IsOpen = true }).Send(onSuccess, onError);

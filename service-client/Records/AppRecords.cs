@@ -18,9 +18,3 @@ public sealed class ResourceFile
     public int schema_version;
     public int size;
 }
-
-/// <summary>A page of the site takes this once, as its query field "ticket", in place of a sign-in.</summary>
-public struct BrowserTicket
-{
-    public string? ticket;
-}

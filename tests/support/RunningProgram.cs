@@ -165,7 +165,8 @@ internal sealed partial class RunningProgram : IDisposable
             || (Main.IsCurrentModelActive && Main.ModelEditor is { IsLoading: true });
     }
 
-    public T? OpenSheet<T>() where T : SheetViewModel => Main.DeviceSheets.Sheets.OfType<T>().LastOrDefault(sheet => sheet.IsOpen);
+    public T? OpenSheet<T>() where T : SheetViewModel =>
+        Main.DeviceSheets.Sheets.OfType<T>().LastOrDefault(sheet => sheet.IsOpen);
 
     /// <summary>Returns the errors so far and forgets them, for a test that expects some.</summary>
     public IReadOnlyList<LogEntry> TakeErrors()

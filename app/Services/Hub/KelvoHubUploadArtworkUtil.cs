@@ -16,7 +16,7 @@ public static class KelvoHubUploadArtworkUtil
         Action<ArtworkDetail> onPostImageSucceeded, Action<Exception> onPostImageFailed) =>
         Issue(UploadFailed, onPostImageFailed, () => HubUploadApi.PostArtworkMedia(
             imageData, characterId?.ToList(),
-            medium => PostArtwork(medium.id, caption, contestSlug, ageLimit, onPostImageSucceeded, onPostImageFailed),
+            medium => PostArtwork(medium.id!, caption, contestSlug, ageLimit, onPostImageSucceeded, onPostImageFailed),
             Wrapping("PostArtworkMedia", onPostImageFailed)));
 
     /// <param name="id">That of the uploaded image.</param>

@@ -1,8 +1,8 @@
-using Kelvo.Main.Character;
 using Kelvo.Main.Character.Model;
 using KelvoSDK;
 using KelvoSDK.Extension.Upload;
 using static Kelvo.Util.KelvoHubApiUtil;
+using CharacterModel = Kelvo.Main.Character.CharacterModel;
 
 namespace Kelvo.Util;
 
@@ -42,7 +42,7 @@ public static partial class KelvoHubUploadUtil
                 model.kelvoHubId = detail.character_model.id;
                 onCreated(detail);
             },
-            () => onReady(detail.character_model.id),
+            () => onReady(detail.character_model.id!),
             onFailed);
     }
 }

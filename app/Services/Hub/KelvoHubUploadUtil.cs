@@ -1,8 +1,8 @@
-using Kelvo.Main.Character;
 using Kelvo.Main.Character.Model;
 using KelvoCore.Editing;
 using KelvoSDK;
 using static Kelvo.Util.KelvoHubApiUtil;
+using CharacterModel = Kelvo.Main.Character.CharacterModel;
 
 namespace Kelvo.Util;
 
@@ -52,8 +52,10 @@ public static partial class KelvoHubUploadUtil
     }
 
     /// <exception cref="ArgumentException">The selected model has never been uploaded.</exception>
-    public static string GetCharacterModelEditURL(CharacterModel character) =>
-        character is { kelvoHubId: { Length: > 0 } characterId, SelectedModel.kelvoHubId: { Length: > 0 } modelId }
+    /// <param name="model">Without one, the character's selected model.</param>
+    public static string GetCharacterModelEditURL(CharacterModel character, ModelModel? model = null) =>
+        (character.kelvoHubId, (model ?? character.SelectedModel)?.kelvoHubId)
+            is ({ Length: > 0 } characterId, { Length: > 0 } modelId)
             ? $"{EnvironmentConfig.HttpHostUrl}/characters/{characterId}/models/{modelId}/edit"
             : throw new ArgumentException("The selected model has never been uploaded.");
 

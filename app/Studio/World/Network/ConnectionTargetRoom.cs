@@ -4,7 +4,8 @@ namespace Kelvo.Studio.World.Network;
 
 /// <summary>The room that an invitation leads to, and whether this program can join it.</summary>
 /// <param name="appAssetId">This program's own version of the worlds' content.</param>
-public sealed class ConnectionTargetRoom(string regionCode, string roomId, string roomVersion, string? assetId, string? appAssetId)
+public sealed class ConnectionTargetRoom(
+    string regionCode, string roomId, string roomVersion, string? assetId, string? appAssetId)
 {
     /// <summary>The version of what the players of a room say to each other.</summary>
     public const string AppRoomVersion = "1";

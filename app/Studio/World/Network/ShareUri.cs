@@ -14,7 +14,7 @@ public sealed partial class ShareUri(
     public string RoomVersion { get; } = roomVersion;
     public string? MultiplayAssetBundleVersionId { get; } = multiplayAssetBundleVersionId;
 
-    /// <summary>The invitation's page. A link can arrive before the site's address is known, so it is put together late.</summary>
+    /// <summary>The invitation's page. It is put together late, since links can arrive before the site is found.</summary>
     public string ShareUriString =>
         $"{Kelvo.VrmCreator.WebHostUrl}/app/?type=world&worldType={Escape(WorldSceneName)}&regionCode={Escape(RegionCode)}"
         + $"&roomId={Escape(RoomId)}&roomVersion={Escape(RoomVersion)}&assetId={Escape(MultiplayAssetBundleVersionId)}";
@@ -28,7 +28,8 @@ public sealed partial class ShareUri(
             || uri.AbsolutePath.Split('/') is not ["", var version, var scene, var region, var room])
             return null;
 
-        return new ShareUri(WebUtility.UrlDecode(scene), region, room, version, HttpUtility.ParseQueryString(uri.Query)["assetId"]);
+        var assetId = HttpUtility.ParseQueryString(uri.Query)["assetId"];
+        return new ShareUri(WebUtility.UrlDecode(scene), region, room, version, assetId);
     }
 
     private static string? Escape(string? value) => WebUtility.UrlEncode(value);

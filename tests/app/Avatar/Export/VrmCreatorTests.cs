@@ -2,7 +2,6 @@ using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
-using Kelvo.Main;
 using KelvoCore.Common.ScriptableObjects;
 
 namespace Kelvo.Tests;
