@@ -1,5 +1,3 @@
-using System.Text;
-using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Desktop;
@@ -49,21 +47,6 @@ public sealed class ServicesConnection : IDisposable
                 hold.Dispose();
                 onError(error);
             }), onError);
-    }
-
-    /// <summary>Deletes a token that other services issued. Call it before the token file is first read.</summary>
-    public void DropForeignToken(string tokenFile)
-    {
-        // The port of private services changes from start to start.
-        var issuer = IsPrivate ? "private" : Origin;
-        var issuerFile = tokenFile + ".issuer";
-        if (File.Exists(issuerFile) && File.ReadAllText(issuerFile) == issuer)
-            return;
-
-        if (File.Exists(tokenFile))
-            File.Delete(tokenFile);
-
-        SafeFile.Replace(issuerFile, Encoding.UTF8.GetBytes(issuer));
     }
 
     /// <summary>

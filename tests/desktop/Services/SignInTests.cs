@@ -64,13 +64,8 @@ public sealed class SignInTests : IDisposable
         string[] pages = ["http://127.0.0.1:1/hearts", "http://127.0.0.1:12/", "http://127.0.0.1:1/a/../OAuth/authorize"];
         Assert.Equal([true, false, false], pages.Select(page => own.TakesTicket(new Uri(page))));
 
-        var tokenFile = Path.Combine(folders.Root, "token");
-        own.DropForeignToken(tokenFile);
-        File.WriteAllText(tokenFile, "token");
-        new ServicesConnection(new Uri("http://127.0.0.1:2/"), "key").DropForeignToken(tokenFile);
-        Assert.True(File.Exists(tokenFile));
-        other.DropForeignToken(tokenFile);
-        Assert.False(File.Exists(tokenFile));
+        Assert.Equal(own.Issuer, new ServicesConnection(new Uri("http://127.0.0.1:2/"), "key").Issuer);
+        Assert.NotEqual(own.Issuer, other.Issuer);
     }
 
     [Fact]

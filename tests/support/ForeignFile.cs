@@ -1,7 +1,8 @@
 using System.Text.Json.Nodes;
+using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 
-namespace Kelvo.Engine.Tests.Vrm;
+namespace Kelvo.Testing;
 
 /// <summary>
 /// A small avatar as a stranger's exporter might write it: children before their parents, names that repeat, two skins
