@@ -117,7 +117,8 @@ const editorImage = () => {
     ['#f6a66b', '#41527e', '#7ccfc0', '#a58be0', '#ff8fa6', '#e3c07a', '#5c5c5c', '#8a5a44'].map((c, i) => { const x = 58 + (i % 4) * 7.4, y = 37.6 + Math.floor(i / 4) * 8; return path(circle(x, y, 2.7), c) + (i ? '' : `<circle cx="${x}" cy="${y}" r="3.6" fill="none" stroke="${C.blue}" stroke-width=".6"/>`); }).join(''));
 };
 
-const share = (letter, a, b, mark) => { const [g, d] = linear([[0, a], [1, b]]); return d + path(rr(0, 0, 20, 20, 5), g) + (mark ?? text(letter, 10, 13.9, 11.2, '#fff', { weight: 1.35, anchor: 'middle' })); };
+const share = (a, b, mark) => { const [g, d] = linear([[0, a], [1, b]]); return d + path(rr(0, 0, 20, 20, 5), g) + mark; };
+const drawn = (strokes, ...dots) => line(strokes, '#fff', 1.2) + dots.map(dot => path(circle(...dot), '#fff')).join('');
 const placeholder = () => path('M0 0H58V58H0Z', C.gray10) + within('M0 0H58V58H0Z', path(circle(29, 23.5, 9.5), '#e1e4e8'), path('M9 58C9 43 17.5 37 29 37C40.5 37 49 43 49 58Z', '#e1e4e8')) + icon('Stars', 40, 6, 11, '#cfd4da');
 
 export const sprites = [
@@ -136,8 +137,10 @@ export const sprites = [
   ['CharacterTypeFemale', 62, 86, () => at(0, 0, 0.1, girlFigure())], ['CharacterTypeMale', 62, 86, () => at(0, 0, 0.1, boyFigure())],
   ['SpecialGift', 12, 12, gift], ['ModelEditorImage', 90, 60, editorImage],
   ...Object.entries(tutorials).map(([name, draw]) => [name, 120, 68, draw]),
-  ['ShareAppA', 20, 20, () => share('A', '#7d8fb3', '#64769b')], ['ShareAppB', 20, 20, () => share('B', '#5fb3a8', '#469a8f')], ['ShareAppC', 20, 20, () => share('C', '#b193cf', '#9678b8')], ['ShareAppD', 20, 20, () => share('D', '#e0a867', '#c98d4a')],
-  ['ShareStreamS', 20, 20, () => share('S', '#e28791', '#c96a76')],
-  ['ShareKelvoHub', 20, 20, () => share('', '#1ea5ff', '#0086e6', icon('KelvoHub', 3.4, 3.4, 13.2, '#fff'))],
+  ['ShareStreaming', 20, 20, () => share('#e28791', '#c96a76', drawn('M7.4 7.4A3.7 3.7 0 0 0 7.4 12.6M12.6 7.4A3.7 3.7 0 0 1 12.6 12.6M5.4 5.4A6.5 6.5 0 0 0 5.4 14.6M14.6 5.4A6.5 6.5 0 0 1 14.6 14.6', [10, 10, 1.4]))],
+  ['ShareVideoCalls', 20, 20, () => share('#5fb3a8', '#469a8f', drawn(rr(4, 6.2, 8.6, 7.6, 1.8) + 'M12.6 9L16 7V13L12.6 11'))],
+  ['ShareGames', 20, 20, () => share('#b193cf', '#9678b8', drawn(rr(3.2, 6, 13.6, 8, 4) + 'M5.9 10H8.7M7.3 8.6V11.4', [12, 10.9, 0.85], [13.7, 9.1, 0.85]))],
+  ['ShareTools', 20, 20, () => share('#e0a867', '#c98d4a', drawn('M10 4L15.2 7V13L10 16L4.8 13V7ZM4.8 7L10 10L15.2 7M10 10V16'))],
+  ['ShareKelvoHub', 20, 20, () => share('#1ea5ff', '#0086e6', icon('KelvoHub', 3.4, 3.4, 13.2, '#fff'))],
   ['PresetPlaceholder', 58, 58, placeholder],
 ];

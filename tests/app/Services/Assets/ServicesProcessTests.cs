@@ -1,18 +1,18 @@
 using System.Net.Sockets;
 using System.Text;
+using Kelvo.AssetStorage;
 using Kelvo.Desktop;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.LocalServices;
 using Kelvo.Main.ModelEditor;
-using Kelvo.Services;
 using KelvoCore.AssetStorage;
 using Model = KelvoCore.Common.SpecificTypes.Model;
 
 namespace Kelvo.Tests;
 
-public sealed class LocalAssetsTests : IDisposable
+public sealed class ServicesProcessTests : IDisposable
 {
     private readonly ScratchFolders folders = new();
     private readonly TestHost host = new();
@@ -61,13 +61,14 @@ public sealed class LocalAssetsTests : IDisposable
         var dying = ServiceHost.Start(Content);
         var address = dying.ConnectAddress;
         Announce(address);
-        var assets = host.Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail));
+        var services = Connect();
+        using var storage = OpenStorage(services);
 
         dying.Dispose();
         host.StepUntil(() => File.ReadAllText(AddressFile) != address.AbsoluteUri);
-        Assert.Equal([4], host.Await<byte[]>((done, fail) => assets.Storage.GetAssetBytesAsync("hat", new(null), done, fail)));
+        Assert.Equal([4], host.Await<byte[]>((done, fail) => storage.GetAssetBytesAsync("hat", new(null), done, fail)));
 
-        assets.Dispose();
+        services.Dispose();
         WaitForServicesToEnd();
         Assert.Empty(host.Errors);
     }
@@ -77,9 +78,9 @@ public sealed class LocalAssetsTests : IDisposable
     {
         Content = LocalServicesConnection.BuiltContentFolder;
         using var built = ContentFolder.Open(Content);
-        using (var assets = host.Await<LocalAssets>((done, fail) => LocalAssets.Open(Content, _ => { }, done, fail)))
+        using (var services = Connect())
         {
-            var storage = assets.Storage;
+            using var storage = OpenStorage(services);
             Assert.All(built.AssetCatalog.AssetEntries, asset =>
                 Assert.True(built.GetAssetBytes(asset.id).SequenceEqual(storage.GetAssetBytes(asset.id))));
 
@@ -95,6 +96,18 @@ public sealed class LocalAssetsTests : IDisposable
 
         WaitForServicesToEnd();
         Assert.Empty(host.Errors);
+    }
+
+    private LocalServicesConnection Connect() =>
+        host.Await<LocalServicesConnection>((done, fail) => LocalServicesConnection.Open(Content, done, fail));
+
+    private IBundleAssetStorage OpenStorage(LocalServicesConnection services)
+    {
+        var settings = AssetStorageSettings.Create($"{services.Address}catalog.json.gz", $"{services.Address}catalog.sha256");
+        var storage = host.Await<IBundleAssetStorage>((done, fail) =>
+            AssetStorageUtil.CreateRemoteBundleAssetStorage(settings, done, fail));
+        host.Await((done, fail) => storage.PrepareEagerBundlesAsync(new(null), _ => { }, done, fail));
+        return storage;
     }
 
     private void Announce(Uri address) => SafeFile.Replace(AddressFile, Encoding.UTF8.GetBytes(address.AbsoluteUri));
