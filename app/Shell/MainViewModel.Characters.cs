@@ -114,6 +114,13 @@ public sealed partial class MainViewModel
         }));
     }
 
+    /// <summary>Loads the selected model and goes Home with it, unless the user has left the list of models by then.</summary>
+    public void OpenSelectedModel() => LoadSelectedCharacterModel(() =>
+    {
+        if (ModeIsModelSelection)
+            ReturnToHome();
+    }, TellOfLoadFailure);
+
     private void LoadSelectedCharacterModel(Action onLoaded, Action<Exception> onFailed) =>
         SelectedCharacter!.LoadSelectedModel(HomeIntroTrigger, onLoaded, onFailed);
 

@@ -27,9 +27,12 @@ public sealed class PointerShade : Element
     }
 
     /// <summary>The control and its shade, to be listed among an element's children.</summary>
-    public static MarkupNode[] Over<TControl>(ControlNode<TControl> control, float radius) where TControl : Control, new()
+    /// <param name="color">Takes the place of the deep blue, which would not show on a dark ground.</param>
+    public static MarkupNode[] Over<TControl>(ControlNode<TControl> control, float radius, Color? color = null)
+        where TControl : Control, new()
     {
         var element = new PointerShade(radius);
+        element.shade.Color = color ?? element.shade.Color;
         control.Colors = Strengths;
         element.shade[CornerRadius.BodyProperty] = Bind(control, node => node.TargetGraphic);
         return [control, element];

@@ -20,4 +20,10 @@ public sealed class LoadingIndicatorTransform : Element
                 new CornerRadius { Color = Gray60, Radius = Diameter / 2 },
             },
         });
+
+    /// <summary>An indicator in the lower right corner of a screen that can only be waited for.</summary>
+    public static LoadingIndicatorTransform InCorner() => new()
+    {
+        X = Fixed(Diameter, anchor: 1, position: -7, pivot: 1), Y = Fixed(Diameter, anchor: 0, position: 11, pivot: 0),
+    };
 }

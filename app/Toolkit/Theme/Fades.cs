@@ -43,3 +43,10 @@ public sealed class WhiteFade60() : AlphaBlender(Color.White, 0.84f);
 
 /// <summary>A white veil that is all but opaque.</summary>
 public sealed class WhiteFade70() : AlphaBlender(Color.White, 0.92f);
+
+/// <summary>The two ranks of text as they come out on a white page.</summary>
+public static class TextOnWhite
+{
+    public static Color High { get; } = new TextHighEmphasis { Destination = Color.White };
+    public static Color Medium { get; } = new TextMediumEmphasis { Destination = Color.White };
+}

@@ -21,3 +21,16 @@ public sealed class Icon : Label
     public Icon(string glyph, int size, Color color) : base(glyph, size, color, Fonts.Icons) =>
         Alignment = Alignment.MiddleCenter;
 }
+
+/// <summary>Makes the texts that keep to one line.</summary>
+public static class Lines
+{
+    /// <summary>A plain text, such as a name that the user typed, which ends in "…" where it does not fit.</summary>
+    public static TextWithEllipsis Of(
+        Binding content, int size, Color color, Binding font, Alignment alignment = Alignment.MiddleLeft) => new()
+        {
+            Content = "", FontSize = size, Color = color, Alignment = alignment, Wraps = false, IsRich = false,
+            [TextWithEllipsis.ContentProperty] = content,
+            [TextWithEllipsis.FontProperty] = font,
+        };
+}

@@ -1,0 +1,35 @@
+namespace Kelvo.View;
+
+/// <summary>Makes the buttons that show one of the <see cref="Glyphs"/>.</summary>
+public static class IconButtons
+{
+    /// <summary>A bare glyph in a square of that size.</summary>
+    public static Element Plain(string name, string glyph, Action onClick, float size = 21) => new()
+    {
+        Name = name, X = Fixed(size), Y = Fixed(size),
+        Children =
+        {
+            new LayoutElement { MinWidth = size, MinHeight = size, PreferredWidth = size, PreferredHeight = size },
+            new Icon(glyph, 11, Gray60),
+            PointerShade.Over(new Button { OnClick = { onClick } }, size / 2),
+        },
+    };
+
+    /// <summary>The arrow that leads back, at the left end of a bar.</summary>
+    public static Element Back(Action onClick)
+    {
+        var button = Plain("Back", Glyphs.Back, onClick);
+        button.X = Fixed(21, anchor: 0, pivot: 0);
+        return button;
+    }
+
+    public static Element Round(string name, string glyph, Action onClick) =>
+        new DefaultActionButtonTransform { Name = name, OnClick = { onClick }, Children = { Face(glyph, Gray60) } };
+
+    /// <summary>The blue one, for what is advised.</summary>
+    public static Element Primary(string name, string glyph, Action onClick) =>
+        new PrimaryActionButtonTransform { Name = name, OnClick = { onClick }, Children = { Face(glyph, White) } };
+
+    private static Element Face(string glyph, Color color) =>
+        new() { X = Fill(), Y = Fill(), Children = { new Icon(glyph, 11, color) } };
+}
