@@ -58,14 +58,22 @@ public sealed partial class MainViewModel
     public bool IsEditing => mode is Mode.ClothingEdition or Mode.ModelConfiguration or Mode.ModelPresetsSelection
         or Mode.EyeColorSetCollectionConfiguration or Mode.ColorPicker;
 
+    /// <summary>Whether the screen was reached by going back, so that it can come in from that side.</summary>
+    public bool WentBack { get; private set; }
+
     public void PushMode(Mode newMode)
     {
+        WentBack = false;
         navigationStack.Push(mode);
         Mode = newMode;
     }
 
     /// <exception cref="InvalidOperationException">No screen was pushed.</exception>
-    public void PopMode() => Mode = navigationStack.Pop();
+    public void PopMode()
+    {
+        WentBack = true;
+        Mode = navigationStack.Pop();
+    }
 
     public void ReturnToHome() => ReturnTo(Mode.Home);
 
@@ -98,6 +106,7 @@ public sealed partial class MainViewModel
 
     private void ReturnTo(Mode root)
     {
+        WentBack = navigationStack.Count > 0;
         navigationStack.Clear();
         Mode = root;
     }

@@ -18,7 +18,7 @@ public class ConfirmationDialogTransform : MessageDialogTransform
         Build(ButtonRow(
             new TextButtonTransform
             {
-                OnClick = { OnConfirm },
+                Name = "Confirm", OnClick = { OnConfirm },
                 [TextButtonTransform.RuntimeAnimatorControllerProperty] = Bind(this, dialog => dialog.RuntimeAnimatorController),
                 Children = { TextButtonTransform.LabelOf(Bind(this, dialog => dialog.ConfirmationText), GrayWhite) },
             },

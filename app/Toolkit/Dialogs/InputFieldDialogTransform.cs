@@ -20,7 +20,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
 
     private readonly InputField input = new()
     {
-        CharacterLimit = CharacterLimit,
+        CharacterLimit = CharacterLimit, IsFirstFocus = true,
         Colors = new()
         {
             Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10,
@@ -35,7 +35,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         SetValue(ContentKey, new Element());
         confirmation = new()
         {
-            Interactable = false, OnClick = { Confirm },
+            Name = "Confirm", Interactable = false, OnClick = { Confirm },
             [TextButtonTransform.TextProperty] = Bind(this, dialog => dialog.ConfirmationText),
         };
         input.PropertyChanged += (_, _) => UpdateConfirmation();
@@ -73,6 +73,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
             },
             new Element
             {
+                Name = "Field",
                 Children =
                 {
                     input,

@@ -21,12 +21,13 @@ public abstract class MessageDialogTransform : TitledClosableDialogTransform
 /// <summary>A message with a grey "OK" button.</summary>
 public class AlertDialogTransform : MessageDialogTransform
 {
-    public AlertDialogTransform() => Build(ButtonRow(new DefaultTextButtonTransform { Text = "OK", OnClick = { OnClose } }));
+    public AlertDialogTransform() =>
+        Build(ButtonRow(new DefaultTextButtonTransform { Name = "OK", Text = "OK", OnClick = { OnClose } }));
 }
 
 /// <summary>A message with a blue "OK" button.</summary>
 public class AlertPrimaryDialogTransform : MessageDialogTransform
 {
     public AlertPrimaryDialogTransform() =>
-        Build(ButtonRow(new PrimaryTextButtonTransform { Text = "OK", OnClick = { OnClose } }));
+        Build(ButtonRow(new PrimaryTextButtonTransform { Name = "OK", Text = "OK", OnClick = { OnClose } }));
 }

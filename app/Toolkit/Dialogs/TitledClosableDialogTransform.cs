@@ -17,7 +17,7 @@ public class TitledClosableDialogTransform : DialogTransform
             new Label(Bind(this, dialog => dialog.Title), 7, Gray90, Fonts.Bold) { Alignment = Alignment.MiddleCenter },
             new CloseTransform
             {
-                Id = "close", [IsActiveProperty] = Bind(this, dialog => dialog.ShowCloseButton),
+                Id = "close", Name = "Close", [IsActiveProperty] = Bind(this, dialog => dialog.ShowCloseButton),
                 Children =
                 {
                     new Button
@@ -38,6 +38,7 @@ public class TitledClosableDialogTransform : DialogTransform
 
     private protected DefaultTextButtonTransform CancelButton() => new()
     {
-        OnClick = { OnClose }, [TextButtonTransform.TextProperty] = Bind<ViewModel>(model => model.Messages.Common.Cancel),
+        Name = "Cancel", OnClick = { OnClose },
+        [TextButtonTransform.TextProperty] = Bind<ViewModel>(model => model.Messages.Common.Cancel),
     };
 }

@@ -22,7 +22,7 @@ public sealed record Binding
     /// <summary>Whether the property keeps its last value, instead of taking its default, while the path is broken.</summary>
     public bool KeepsLastValue { get; init; }
 
-    internal PathStep[] Steps { get; }
+    internal PathStep[] Steps { get; private init; }
 
     internal object? Source { get; private init; }
 
@@ -39,6 +39,9 @@ public sealed record Binding
     /// <summary>A path from the node of the same page that has this <see cref="MarkupNode.Id"/>, which may come later.</summary>
     public static Binding BindNamed<TNode>(string id, Expression<Func<TNode, object?>> path, string? format = null)
         where TNode : MarkupNode => new(path) { SourceName = id, Format = format };
+
+    /// <summary>This path, continued from the <typeparamref name="TEnd"/> at its end.</summary>
+    public Binding Then<TEnd>(Expression<Func<TEnd, object?>> path) => this with { Steps = [.. Steps, .. PathStep.Parse(path)] };
 
     public override string ToString() =>
         string.Join('.', Steps.Select(step => step.Name).Prepend(SourceName).OfType<string>());
