@@ -26,7 +26,8 @@ public abstract class ProgramTest : IDisposable
         app?.Dispose();
         Binding.IsStrict = false;
         GC.SuppressFinalize(this);
-        Assert.Empty(app?.Errors.Select(error => $"{error.Exception?.ToString() ?? error.Text}") ?? []);
+        if (app?.Errors is [_, ..] errors)
+            Assert.Fail(string.Join("\n", errors.Select(error => error.Exception?.ToString() ?? error.Text)));
     }
 
     /// <summary>Starts the program, signs in as Ada and makes the character Hinata.</summary>
