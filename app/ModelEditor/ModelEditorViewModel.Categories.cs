@@ -104,9 +104,9 @@ public sealed partial class ModelEditorViewModel
         UpdateSelectedColors();
     }
 
-    private static void ScrollToStart(ScrollRect? list)
+    private static void ScrollToStart(ScrollView? view)
     {
-        if (list?.Body is not { Content: { } content } view)
+        if (view is not { Content: { } content })
             return;
 
         // Disabling it ends a drag or a fling.

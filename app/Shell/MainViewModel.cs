@@ -55,10 +55,10 @@ public sealed partial class MainViewModel : ViewModel
     public VrmCreatorNode? VrmCreator { get; set; }
 
     /// <summary>The editor screens put their lists of presets here, so that a change of category can rewind them.</summary>
-    public ScrollRect? PresetsScrollRect { get; set; }
+    public ScrollView? PresetsScrollRect { get; set; }
 
     /// <inheritdoc cref="PresetsScrollRect"/>
-    public ScrollRect? ClothingPresetsScrollRect { get; set; }
+    public ScrollView? ClothingPresetsScrollRect { get; set; }
 
     public string Version => $"{AppInfo.Version} ({Resources.BuildNumber})";
 
