@@ -37,7 +37,7 @@ public sealed class ColorItemCellTransform : Page<ColorItemViewModel>
         .. PointerShade.Over(new Button { OnClick = { () => Model.Select() } }, Swatch.Radius),
         new Element
         {
-            // It lies within the cell, since the row clips it and the next cell would take its taps.
+            // It lies within the cell, since the next one would take its taps.
             Name = "Delete", X = Fixed(8, position: 5), Y = Fixed(8, position: 5),
             [IsActiveProperty] = Bind(item => item.IsEditMode),
             Children =

@@ -10,16 +10,21 @@ public sealed class ModelPresetsSelectorTransform : PresetScreen
 {
     private const float TabCorner = 3;
 
+    private readonly CornerRadius topTab = new() { TopRight = TabCorner }, bottomTab = new() { BottomRight = TabCorner };
+
     public ModelPresetsSelectorTransform() : base(ModelPresetModificationOrigin.ModelPresetsSelector)
     {
         PresetsScroll[ScrollRect.BodyProperty] = Bind(main => main.PresetsScrollRect);
         var panel = PresetArea(categorySpacing: 0, PresetSection(), ParameterSection());
         BuildFrame(OverModel(Tabs()), ShownWhile(Bind(main => main.ModelEditor!.IsPresetBarActive), panel));
+
+        // The tabs hang on the window's edge, but where a wide window leaves them free they are round on both sides.
+        PropertyChanged += (_, _) => topTab.TopLeft = bottomTab.BottomLeft = Frame is { X: > 0 } ? TabCorner : 0;
     }
 
     protected override void SetActionAreaSize(float height) => Model.SetModelPresetsSelectorActionAreaSize(height);
 
-    private static Element Tabs() => new()
+    private Element Tabs() => new()
     {
         Children =
         {
@@ -29,13 +34,13 @@ public sealed class ModelPresetsSelectorTransform : PresetScreen
             new VerticalLayoutGroup { ChildAlignment = Alignment.MiddleCenter, ExpandsHeight = false, PaddingTop = -24 },
             Tab(
                 "Face", Glyphs.FaceEdit, Bind(main => main.ModelEditor!.IsFaceCategorySelected),
-                Bind(main => main.ModelEditor!.FaceCategoryTextColor), new() { TopRight = TabCorner }),
+                Bind(main => main.ModelEditor!.FaceCategoryTextColor), topTab),
             Tab(
                 "Hair", Glyphs.HairEdit, Bind(main => main.ModelEditor!.IsHairCategorySelected),
                 Bind(main => main.ModelEditor!.HairCategoryTextColor), new()),
             Tab(
                 "Body", Glyphs.BodyEdit, Bind(main => main.ModelEditor!.IsBodyCategorySelected),
-                Bind(main => main.ModelEditor!.BodyCategoryTextColor), new() { BottomRight = TabCorner }),
+                Bind(main => main.ModelEditor!.BodyCategoryTextColor), bottomTab),
         },
     };
 

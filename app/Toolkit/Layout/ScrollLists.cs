@@ -3,7 +3,10 @@ namespace Kelvo.View;
 /// <summary>Lists that scroll within their element, one cell for each item.</summary>
 public static class ScrollLists
 {
-    /// <summary>A row that scrolls sideways; its cells are as high as they like to be.</summary>
+    /// <summary>
+    /// A row that scrolls sideways; its cells are as high as they like to be. Only the window cuts it off, so a wide one shows
+    /// more of it, and no cell ends at an edge that cannot be seen.
+    /// </summary>
     public static Element Row(Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size)
     {
         var content = new Element
@@ -24,7 +27,9 @@ public static class ScrollLists
         };
         scroll ??= new ScrollRect();
         scroll.Horizontal = false;
-        return Viewport(scroll, content, items, cells, new LayoutElement { FlexibleHeight = 1 });
+        var column = Viewport(scroll, content, items, cells, new LayoutElement { FlexibleHeight = 1 });
+        column.Children.Add(new RectMask());
+        return column;
     }
 
     private static Element Viewport(ScrollRect scroll, Element content, Binding items, DataTemplate cells, LayoutElement size)
@@ -32,6 +37,6 @@ public static class ScrollLists
         content.ItemTemplate = cells;
         content[Element.ItemsSourceProperty] = items;
         content[Element.BodyProperty] = Bind(scroll, node => node.Content);
-        return new Element { Children = { scroll, size, new RectMask(), new Image { Color = Color.Clear }, content } };
+        return new Element { Children = { scroll, size, new Image { Color = Color.Clear }, content } };
     }
 }
