@@ -5,4 +5,7 @@ namespace Kelvo.Bench;
 internal sealed class MeasureAttribute(string name) : Attribute
 {
     public string Name => name;
+
+    /// <summary>For what depends on the history of the heap, or on what has been compiled so far.</summary>
+    public bool NeedsFreshProcess { get; init; }
 }

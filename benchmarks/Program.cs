@@ -1,6 +1,9 @@
 using System.Reflection;
 using Kelvo.Bench;
 
+if (FreshProcess.TryCall(args))
+    return 0;
+
 // Runs every measure, or those whose names begin with one of the arguments.
 var measures = typeof(MeasureAttribute).Assembly.GetTypes()
     .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
@@ -19,6 +22,12 @@ if (chosen.Count == 0)
 var isAnyOver = false;
 foreach (var (name, method) in chosen)
 {
+    if (chosen.Count > 1 && method.GetCustomAttribute<MeasureAttribute>()!.NeedsFreshProcess)
+    {
+        isAnyOver |= !FreshProcess.Succeeds(name!);
+        continue;
+    }
+
     var report = new Report(name!);
     method.CreateDelegate<Action<Report>>()(report);
     isAnyOver |= report.IsOver;

@@ -1,4 +1,4 @@
-using System.Text;
+using System.Reflection;
 using Kelvo.Content.Figures;
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
@@ -6,6 +6,7 @@ using Kelvo.Content.Thumbnails;
 using Kelvo.Content.Worlds;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
+using KelvoCore.AssetStorage;
 
 namespace Kelvo.Content;
 
@@ -15,19 +16,49 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
     /// <summary>The folder of a second catalogue for tests, inside the first: the same names, all with other ids.</summary>
     public const string NextEdition = "next";
 
+    /// <summary>With the builder's own sources, the code that decides what a preset's bytes are.</summary>
+    private static readonly string[] CharacterLibraries = ["Kelvo.Engine.dll", "KelvoCore.dll", "KelvoCore.Protobuf.dll"];
+
     private string CharactersFolder => Path.Combine(artFolder, "characters");
     private string WorldsFolder => Path.Combine(artFolder, "worlds");
-    private string StampFile => Path.Combine(outputFolder, "stamp");
+
+    /// <summary>The characters take longest, and a change in the program's pages does not concern them.</summary>
+    private BuildStamp CharactersStamp => new(Path.Combine(outputFolder, "characters-stamp"), BuilderSources,
+    [
+        .. FilesIn(CharactersFolder),
+        .. StarterPack.ModelTypes.SelectMany(Photographer.ResourceFiles),
+        .. CharacterLibraries.Select(library => Path.Combine(AppContext.BaseDirectory, library)),
+    ]);
+
+    /// <summary>Scenes hold figures, and the program's components, controllers and clips.</summary>
+    private BuildStamp WholeStamp => new(Path.Combine(outputFolder, "stamp"), CharactersStamp.Digest,
+    [
+        .. FilesIn(WorldsFolder),
+        .. FilesIn(BuiltInResources.Root),
+        .. Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"),
+    ]);
+
+    /// <summary>A digest that the project file makes. The builder's library won't do: it is made anew with the program.</summary>
+    private static string BuilderSources => typeof(ContentBuild).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .Single(attribute => attribute.Key == "Sources").Value!;
 
     /// <summary>Whether the last build was finished, by this program, from the art and the shaders as they are now.</summary>
-    public bool IsUpToDate => File.Exists(StampFile) && File.ReadAllText(StampFile) == Stamp();
+    public bool IsUpToDate => WholeStamp.IsCurrent;
 
     public void Run()
     {
-        var stamp = Stamp();
         Directory.CreateDirectory(outputFolder);
-        File.Delete(StampFile);
+        WholeStamp.Renew(() =>
+        {
+            CharactersStamp.Renew(WriteCharacters);
+            WriteScenes();
+        });
+    }
 
+    private static string[] FilesIn(string folder) => Directory.GetFiles(folder, "*", SearchOption.AllDirectories);
+
+    private void WriteCharacters()
+    {
         var art = new ArtFolder(CharactersFolder);
         var cache = new BuildCache(Path.Combine(outputFolder, "cache"));
         var pack = StarterPack.Make(art, cache);
@@ -35,30 +66,19 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         Parallel.Invoke(
             () => pack.WriteTo(outputFolder, thumbnails),
             () => StarterPack.Make(art, cache, NextEdition).WriteTo(Path.Combine(outputFolder, NextEdition), thumbnails));
-        WriteScenes(pack, cache);
         cache.Sweep();
-        File.WriteAllText(StampFile, stamp);
     }
 
-    private void WriteScenes(Pack pack, BuildCache cache)
+    private void WriteScenes()
     {
         using var host = new TestHost();
-        var figures = new FigureExporter(host, pack.Storage, cache);
+        using var storage = ContentFolder.Open(outputFolder);
+        var cache = new BuildCache(Path.Combine(outputFolder, "cache", "scenes"));
+        var figures = new FigureExporter(host, storage, cache);
         WelcomeSet.Write(new WorldArt(Path.Combine(WorldsFolder, "Welcome")), figures, outputFolder);
 
         var addresses = new AddressTableWriter();
         addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
-    }
-
-    private string Stamp()
-    {
-        var files = Directory.GetFiles(CharactersFolder, "*", SearchOption.AllDirectories)
-            .Concat(Directory.GetFiles(WorldsFolder, "*", SearchOption.AllDirectories))
-            .Concat(StarterPack.ModelTypes.SelectMany(Photographer.ResourceFiles))
-            .Concat(Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"))
-            .Order(StringComparer.Ordinal)
-            .Select(path => new FileInfo(path))
-            .Select(file => $"{file.Name} {file.Length} {file.LastWriteTimeUtc.Ticks}");
-        return Hash128.Of(Encoding.UTF8.GetBytes(string.Join('\n', files))).ToString();
+        cache.Sweep();
     }
 }

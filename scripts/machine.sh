@@ -16,9 +16,10 @@ window_packages=(libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxfixes3 libx
 need_packages() {
     command -v dpkg-query >/dev/null || return 0
 
-    local package missing=() as_root=()
+    local package states missing=() as_root=()
+    states=$(dpkg-query -W -f='<${Package} ${db:Status-Status}>' "$@" 2>/dev/null) || true
     for package in "$@"; do
-        [[ $(dpkg-query -W -f='${Status}' "$package" 2>/dev/null) == *"ok installed"* ]] || missing+=("$package")
+        [[ $states == *"<$package installed>"* ]] || missing+=("$package")
     done
     [ ${#missing[@]} -gt 0 ] || return 0
 
@@ -55,4 +56,25 @@ program() {
 # Packs the starter content into artifacts/content, unless it is up to date. The builder must have been built.
 pack_content() {
     dotnet "$(program Kelvo.Content)" content/art artifacts/content
+}
+
+# Builds the program and packs the content. The build tools take seconds to find that they have nothing to do, so they are
+# asked only when a source is newer than the start of the last build. A folder's time tells of files that came or went.
+build_program() {
+    local stamp=artifacts/built
+    local sources=(app content core desktop engine local-services proto service-client Directory.* global.json .editorconfig)
+    if [[ -f $stamp && -f $(program Kelvo) && -f artifacts/content/stamp ]]; then
+        [ -n "$(find "${sources[@]}" -newer $stamp -print -quit)" ] || return 0
+    fi
+
+    mkdir -p artifacts
+    rm -f $stamp
+    touch $stamp.$$
+    # The content builder is built on the program, so this builds both.
+    if (build content/Kelvo.Content.csproj) && pack_content; then
+        mv $stamp.$$ $stamp
+    else
+        rm $stamp.$$
+        exit 1
+    fi
 }

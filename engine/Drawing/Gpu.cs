@@ -1,3 +1,4 @@
+using Kelvo.Engine.Drawing.Software;
 using Kelvo.Engine.Hosting;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -80,7 +81,12 @@ public static class Gpu
 
         window ??= GlWindow.OpenHidden();
         window.MakeCurrent();
-        api ??= GL.GetApi(name => SDL_GL_GetProcAddress(name));
         owningThread = Environment.CurrentManagedThreadId;
+        if (api is not null)
+            return;
+
+        api = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        if (IsSoftware)
+            NativeHeap.KeepFreedMemory();
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Runtime.ExceptionServices;
 
 namespace Kelvo.Engine.Hosting;
@@ -13,7 +14,12 @@ public static class MainThread
 
     public static bool IsCurrent => context is { IsOwnThread: true };
 
-    /// <summary>Runs <paramref name="action"/> in a later frame, in posting order. After shutdown it is dropped.</summary>
+    internal static bool HasPosted => context is { HasPosted: true };
+
+    /// <summary>
+    /// Runs <paramref name="action"/> later, in posting order: in the next frame, or in the spare time before it. After
+    /// shutdown it is dropped.
+    /// </summary>
     public static void Post(Action action) => context?.Post(Invoke, action);
 
     /// <summary>Runs <paramref name="action"/> on the main thread and waits for it; inline there, or when no host runs.</summary>
@@ -36,6 +42,10 @@ public static class MainThread
 
     internal static void RunPosted() => context?.RunPosted();
 
+    /// <summary>Runs what is posted as it arrives, so that a chain of callbacks does not take a frame for each link.</summary>
+    /// <param name="time">No callback begins after it; what is left of it below a millisecond is not waited out.</param>
+    internal static void RunPostedFor(TimeSpan time) => context?.RunPostedFor(time);
+
     internal static void Detach()
     {
         context?.Close();
@@ -48,7 +58,10 @@ public static class MainThread
     {
         private readonly ConcurrentQueue<(SendOrPostCallback Callback, object? State)> posted = new();
         private readonly TaskCompletionSource closed = new();
+        private readonly object arrival = new();
         private readonly int threadId = Environment.CurrentManagedThreadId;
+
+        public bool HasPosted => !posted.IsEmpty;
 
         public bool IsOwnThread => Environment.CurrentManagedThreadId == threadId;
 
@@ -56,8 +69,12 @@ public static class MainThread
 
         public override void Post(SendOrPostCallback callback, object? state)
         {
-            if (!closed.Task.IsCompleted)
-                posted.Enqueue((callback, state));
+            if (closed.Task.IsCompleted)
+                return;
+
+            posted.Enqueue((callback, state));
+            lock (arrival)
+                Monitor.Pulse(arrival);
         }
 
         public override void Send(SendOrPostCallback callback, object? state)
@@ -70,9 +87,16 @@ public static class MainThread
 
         public void RunPosted()
         {
-            // What a callback posts waits for the next frame.
-            for (var count = posted.Count; count > 0 && posted.TryDequeue(out var work); count--)
-                Callback.Run(work, static work => work.Callback(work.State));
+            // What a callback posts waits until this frame is over.
+            for (var count = posted.Count; count > 0; count--)
+                RunNext();
+        }
+
+        public void RunPostedFor(TimeSpan time)
+        {
+            var start = Stopwatch.GetTimestamp();
+            while (time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left && WaitForWork(left))
+                RunNext();
         }
 
         public void Close()
@@ -80,6 +104,18 @@ public static class MainThread
             closed.SetResult();
             posted.Clear();
             SetSynchronizationContext(replaced);
+        }
+
+        private bool WaitForWork(TimeSpan longest)
+        {
+            lock (arrival)
+                return HasPosted || Monitor.Wait(arrival, (int)longest.TotalMilliseconds);
+        }
+
+        private void RunNext()
+        {
+            if (posted.TryDequeue(out var work))
+                Callback.Run(work, static work => work.Callback(work.State));
         }
 
         private void SendFromElsewhere(SendOrPostCallback callback, object? state)

@@ -23,6 +23,26 @@ public sealed class MainThreadTests
     }
 
     [Fact]
+    public void Spare_time_follows_a_chain_of_callbacks_across_threads_and_ends_even_when_the_chain_does_not()
+    {
+        using var host = new TestHost();
+        var links = 0;
+        Link();
+
+        for (var round = 0; round < 1000 && links < 2000; round++)
+            MainThread.RunPostedFor(TimeSpan.FromMilliseconds(20));
+
+        Assert.InRange(links, 2000, int.MaxValue);
+        Assert.Equal(0, Time.Frame);
+
+        void Link() => Background.Run(() => 1, one =>
+        {
+            links += one;
+            Link();
+        }, Log.Exception);
+    }
+
+    [Fact]
     public void Sent_work_runs_on_the_main_thread_and_its_failure_reaches_the_sender()
     {
         using var host = new TestHost();

@@ -1,0 +1,41 @@
+using System.Diagnostics;
+using System.Reflection;
+
+namespace Kelvo.Bench;
+
+/// <summary>Starts this program again, for one measure or for one static method.</summary>
+internal static class FreshProcess
+{
+    private const string CallOption = "--call";
+
+    public static bool Succeeds(string measure) => Succeeds(With(measure));
+
+    public static void Run(Action method)
+    {
+        if (!Succeeds(Calling(method)))
+            throw new InvalidOperationException($"{method.Method.Name} failed in its own process.");
+    }
+
+    public static ProcessStartInfo Calling(Action method) =>
+        With(CallOption, method.Method.DeclaringType!.FullName!, method.Method.Name);
+
+    /// <summary>The other end of <see cref="Calling"/>; false for any other command line.</summary>
+    public static bool TryCall(string[] arguments)
+    {
+        if (arguments is not [CallOption, var type, var method])
+            return false;
+
+        Type.GetType(type)!.GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.Invoke(null, null);
+        return true;
+    }
+
+    private static ProcessStartInfo With(params string[] arguments) =>
+        new("dotnet", [typeof(FreshProcess).Assembly.Location, .. arguments]);
+
+    private static bool Succeeds(ProcessStartInfo start)
+    {
+        using var process = Process.Start(start)!;
+        process.WaitForExit();
+        return process.ExitCode == 0;
+    }
+}
