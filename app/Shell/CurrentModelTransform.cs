@@ -1,11 +1,14 @@
+using Kelvo.Engine.Drawing;
+
 namespace Kelvo.Main.View;
 
 /// <summary>Shows the editor's character in the scene behind the pages, and plays its animations.</summary>
 public sealed class CurrentModelTransform : Page<MainViewModel>
 {
     private readonly KelvoCoreModelTransform modelTransform;
+    private readonly ComponentNode<SoftShadow> shadow = new();
 
-    public CurrentModelTransform() => Build(modelTransform = new KelvoCoreModelTransform
+    public CurrentModelTransform() => Build(shadow, modelTransform = new KelvoCoreModelTransform
     {
         ModelOriginTransformName = "CurrentModelOrigin",
         Rotation = ModelRotation,
@@ -15,7 +18,7 @@ public sealed class CurrentModelTransform : Page<MainViewModel>
         [KelvoCoreModelTransform.BoneIdsToObserveProperty] = Bind(main => main.ModelEditor!.BoneIdsToObserve),
         [KelvoCoreModelTransform.ModelOriginProperty] = Bind(main => main.ModelOrigin),
         OnUpdateSkeleton = { skeleton => Model.ModelEditor?.UpdateSkeleton(skeleton) },
-        OnCreateModel = { () => Model.ModelEditor?.TriggerInitialAnimation() },
+        OnCreateModel = { OnCreateModel },
         OnModelUpdateStatusUpdate = { () => Model.ModelEditor?.UpdateIsLoading() },
     });
 
@@ -32,5 +35,11 @@ public sealed class CurrentModelTransform : Page<MainViewModel>
     {
         base.OnBindingContextChanged();
         (BindingContext as MainViewModel)?.CurrentModelTransform = this;
+    }
+
+    private void OnCreateModel()
+    {
+        shadow.Body!.Subject = modelTransform.ModelOrigin;
+        Model.ModelEditor?.TriggerInitialAnimation();
     }
 }

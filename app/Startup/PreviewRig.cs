@@ -42,6 +42,7 @@ public sealed class PreviewRig : Component, ILateUpdate
         var camera = AddCamera("PreviewCamera", shown).Owner;
         Controller = camera.AddComponent<PreviewCameraController>();
         Scissor = camera.AddComponent<Scissor>();
+        camera.AddComponent<PreviewBackdrop>();
         Light = AddLight("PreviewLight", shown);
         Light.Enabled = false;
 

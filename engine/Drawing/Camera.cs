@@ -60,6 +60,9 @@ public sealed class Camera : Component
     /// <summary>Where it draws; null is the screen.</summary>
     public RenderTexture? Target { get => field.OrNull(); set; }
 
+    /// <summary>The texture that it draws into: its <see cref="Target"/>, or the one that holds the screen's picture.</summary>
+    public RenderTexture Destination => Target ?? Frame.ScreenTexture;
+
     /// <summary>Raised before each drawing, while the camera and the scene can still be changed for it.</summary>
     public Signal BeforeRender { get; } = new();
 
@@ -110,7 +113,7 @@ public sealed class Camera : Component
         try
         {
             BeforeRender.Invoke();
-            var target = Target ?? Frame.ScreenTexture;
+            var target = Destination;
             CameraPass.Draw(this, target, Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1), tree: null);
             HighlightPass.Draw(this, target);
             AfterRender.Invoke(target);

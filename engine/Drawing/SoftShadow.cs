@@ -33,12 +33,17 @@ public sealed class SoftShadow : Component, ILateUpdate
     [Setting]
     public float Strength { get; set; } = 1;
 
+    /// <summary>Stands in for the shadow's own object, where copies of the character must not take the shadow along.</summary>
+    public SceneObject? Subject { get => field.OrNull(); set; }
+
+    private SceneObject Character => Subject ?? Owner;
+
     void ILateUpdate.LateUpdate()
     {
         if (animator is not { IsAlive: true, Avatar: not null, Owner.IsActiveInHierarchy: true })
-            animator = FindHumanoid(Owner);
+            animator = FindHumanoid(Character);
 
-        var scale = MathF.Abs(Transform.WorldScale.Y);
+        var scale = MathF.Abs(Character.Transform.WorldScale.Y);
         if (scale > 0 && animator?.GetBone(HumanBone.Hips)?.Transform.Position is { } hips
             && GroundBelow(hips, scale) is var (point, normal))
             Lay(point, normal, scale);
@@ -84,13 +89,13 @@ public sealed class SoftShadow : Component, ILateUpdate
     private (Vector3 Point, Vector3 Normal)? GroundBelow(Vector3 hips, float scale) =>
         GroundLayers != 0 && FindGround is { } find
             ? find(hips, (Reach + 1) * scale, GroundLayers)
-            : (hips with { Y = Transform.Position.Y }, Vector3.UnitY);
+            : (hips with { Y = Character.Transform.Position.Y }, Vector3.UnitY);
 
     private void Lay(Vector3 point, Vector3 normal, float scale)
     {
         patch = patch.OrNull() ?? NewPatch();
         patch.Enabled = true;
-        patch.Owner.Layer = Owner.Layer;
+        patch.Owner.Layer = Character.Layer;
         patch.Transform.LocalPosition = point + normal * Lift * scale;
         patch.Transform.LocalRotation = MathUtil.FromToRotation(Vector3.UnitY, normal);
         patch.Transform.LocalScale = new Vector3(scale);

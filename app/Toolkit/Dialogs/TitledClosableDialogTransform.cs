@@ -5,15 +5,21 @@ namespace Kelvo.View;
 /// <summary>A card with a title, and a cross that can be hidden.</summary>
 public class TitledClosableDialogTransform : DialogTransform
 {
-    public static readonly BindableProperty<string?> TitleProperty = Declare<string?>(nameof(Title));
-    public static readonly BindableProperty<bool> ShowCloseButtonProperty = Declare<bool>(nameof(ShowCloseButton), true);
+    private const float HeaderHeight = 21, EmptyHeaderHeight = 7;
+
+    public static readonly BindableProperty<string?> TitleProperty =
+        Declare<string?>(nameof(Title), changed: dialog => dialog.FitHeader());
+    public static readonly BindableProperty<bool> ShowCloseButtonProperty =
+        Declare<bool>(nameof(ShowCloseButton), true, dialog => dialog.FitHeader());
+
+    private readonly LayoutElement headerSize = new() { PreferredHeight = HeaderHeight };
 
     public TitledClosableDialogTransform() => Build(new Element
     {
         Children =
         {
             new VerticalLayoutGroup { ChildAlignment = Alignment.UpperRight, ExpandsWidth = false },
-            new LayoutElement { PreferredHeight = 21 },
+            headerSize,
             new Label(Bind(this, dialog => dialog.Title), 7, Gray90, Fonts.Bold) { Alignment = Alignment.MiddleCenter },
             new CloseTransform
             {
@@ -41,4 +47,7 @@ public class TitledClosableDialogTransform : DialogTransform
         Name = "Cancel", OnClick = { OnClose },
         [TextButtonTransform.TextProperty] = Bind<ViewModel>(model => model.Messages.Common.Cancel),
     };
+
+    private void FitHeader() =>
+        headerSize.PreferredHeight = ShowCloseButton || !string.IsNullOrEmpty(Title) ? HeaderHeight : EmptyHeaderHeight;
 }

@@ -31,6 +31,7 @@ public sealed class FirstMinuteTests : ProgramTest
         Main.ConfirmEditionsAndReturnToHome(ModelPresetModificationOrigin.ModelPresetsSelector);
         App.Settle();
         Host.Type(" Hinata ");
+        App.Settle();
         App.Keep("first-minute/naming");
         App.Click("CharacterNaming/Confirm");
 
