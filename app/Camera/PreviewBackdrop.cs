@@ -12,15 +12,20 @@ public sealed class PreviewBackdrop : Component
     /// <summary>In metres. The halo keeps its place behind the character, and so grows as the camera comes closer.</summary>
     private const float HaloHeight = 0.92f, HaloRadius = 0.7f;
 
+    private readonly RenderMaterial material = new("Kelvo/PreviewBackdrop");
     private Camera camera = null!;
-    private RenderMaterial material = null!;
 
-    protected override void OnCreated()
+    protected override void OnEnabled()
     {
-        material = new RenderMaterial("Kelvo/PreviewBackdrop");
         camera = Owner.GetComponent<Camera>() ?? throw new InvalidOperationException($"{this} needs a camera on its object.");
         camera.Clear = CameraClear.Depth;
         camera.BeforeRender.AddListener(Paint);
+    }
+
+    protected override void OnDisabled()
+    {
+        camera.Clear = CameraClear.ColorAndDepth;
+        camera.BeforeRender.RemoveListener(Paint);
     }
 
     protected override void OnDestroyed() => material.Destroy();

@@ -5,6 +5,8 @@ namespace Kelvo.Main.View;
 /// <summary>Shows the editor's character in the scene behind the pages, and plays its animations.</summary>
 public sealed class CurrentModelTransform : Page<MainViewModel>
 {
+    private static readonly Color ShadowTint = new(0.68f, 0.7f, 0.84f);
+
     private readonly KelvoCoreModelTransform modelTransform;
     private readonly ComponentNode<SoftShadow> shadow = new();
 
@@ -40,6 +42,7 @@ public sealed class CurrentModelTransform : Page<MainViewModel>
     private void OnCreateModel()
     {
         shadow.Body!.Subject = modelTransform.ModelOrigin;
+        shadow.Body.Tint = ShadowTint;
         Model.ModelEditor?.TriggerInitialAnimation();
     }
 }

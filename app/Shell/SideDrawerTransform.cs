@@ -26,6 +26,7 @@ public sealed class SideDrawerTransform : Page<MainViewModel>
         Children =
         {
             new Image { Color = FieldGray },
+            new LayoutElement { FlexibleHeight = 0 },
             new VerticalLayoutGroup { [VerticalLayoutGroup.PaddingTopProperty] = Bind(main => main.SafeAreaMaxOffsetY) },
             new Element
             {
@@ -55,9 +56,13 @@ public sealed class SideDrawerTransform : Page<MainViewModel>
         Name = name,
         Children =
         {
-            new VerticalLayoutGroup { Padding = new(Left: Margin, Right: Margin, Top: 5, Bottom: 5) },
+            new VerticalLayoutGroup { Padding = new(Left: Margin, Right: Margin, Top: 5, Bottom: 5), ExpandsHeight = false },
             new Element { Children = { new Label(text, 7, Gray80) } },
-            PointerShade.Over(new Button { OnClick = { open, () => Model.ActiveOverlay = Overlay.None } }, radius: 0),
+            ListRows.Pressable(() =>
+            {
+                open();
+                Model.ActiveOverlay = Overlay.None;
+            }),
         },
     };
 }

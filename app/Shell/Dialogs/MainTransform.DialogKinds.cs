@@ -30,7 +30,9 @@ public sealed partial class MainTransform
             Alignment = Alignment.MiddleCenter, OnConfirm = { InTurn([delete, Close]) },
             [ConfirmationDialogTransform.ConfirmationTextProperty] = Bind(main => main.Messages.Common.Delete),
         };
-        if (description is not null)
+        if (description is null)
+            dialog.HideMessage();
+        else
             dialog[MessageDialogTransform.DescriptionProperty] = description;
 
         return Closable(title, dialog);

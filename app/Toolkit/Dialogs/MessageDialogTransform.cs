@@ -16,6 +16,9 @@ public abstract class MessageDialogTransform : TitledClosableDialogTransform
     public string? Description { get => GetValue(DescriptionProperty); set => SetValue(DescriptionProperty, value); }
 
     private protected Text Message { get; }
+
+    /// <summary>For a title that says it all: an empty message would still take a line.</summary>
+    public void HideMessage() => Message.Parent!.IsActive = false;
 }
 
 /// <summary>A message with a grey "OK" button.</summary>

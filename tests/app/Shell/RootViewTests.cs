@@ -57,6 +57,7 @@ public sealed class RootViewTests : ProgramTest
         Assert.Contains("Ada", App.Texts);
         Assert.Equal(0, App.Find("Drawer").WorldArea.X);
         Assert.InRange(App.Find("Drawer").WorldArea.Width, 200, 350);
+        Assert.True(App.Find("Drawer/Help").WorldArea.Y > 400);
 
         App.Click("Drawer/Settings");
         Assert.Equal((Mode.Settings, Overlay.None, null), (Main.Mode, Main.ActiveOverlay, App.TryFind("Drawer")));
