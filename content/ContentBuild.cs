@@ -1,6 +1,7 @@
 using System.Reflection;
 using Kelvo.Content.Figures;
 using Kelvo.Content.Packing;
+using Kelvo.Content.Samples;
 using Kelvo.Content.Sources;
 using Kelvo.Content.Thumbnails;
 using Kelvo.Content.Worlds;
@@ -66,6 +67,9 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         Parallel.Invoke(
             () => pack.WriteTo(outputFolder, thumbnails),
             () => StarterPack.Make(art, cache, NextEdition).WriteTo(Path.Combine(outputFolder, NextEdition), thumbnails));
+
+        using var host = new TestHost();
+        new SampleWriter(host, pack.Storage, cache).Write(Sample.All(art), Path.Combine(outputFolder, "samples"));
         cache.Sweep();
     }
 

@@ -31,6 +31,7 @@ public sealed class FigureExporter(TestHost host, IAssetStorage storage, BuildCa
                 preserveBoneTransformParameter: false, preserveColor: false, _ => done(), fail));
         }
 
+        Paint(model, figure);
         return model;
     }
 
@@ -38,8 +39,33 @@ public sealed class FigureExporter(TestHost host, IAssetStorage storage, BuildCa
     public byte[] Export(Figure figure)
     {
         var model = Dress(figure);
-        string[] worn = [DefaultCharacter.RecipeId(catalog, figure.ModelType), .. model.Transferables.Keys];
-        return cache.Get($"VRM {figure.Name} {string.Join(' ', worn)}", () => Export(figure, model));
+        return cache.Get($"VRM {figure.Name} {LooksOf(figure, model)}", () => Export(figure, model));
+    }
+
+    /// <summary>Says all that shows of a dressed figure, for the cache's keys: ids are digests of content.</summary>
+    public string LooksOf(Figure figure, Model model) =>
+        $"{figure.Hair} {figure.Eyes} {figure.Skin} {DefaultCharacter.RecipeId(catalog, figure.ModelType)} "
+        + string.Join(' ', model.Transferables.Keys);
+
+    private static void Paint(Model model, Figure figure)
+    {
+        figure.Hair?.Dye(model);
+        if (figure.Eyes is { } eyes)
+        {
+            Set("Level2Iris_LeftOverlayColor", eyes);
+            Set("Level2Iris_RightOverlayColor", eyes);
+        }
+
+        if (figure.Skin is { } index)
+        {
+            var skin = PresetColors.PresetSkinColorSetItems[index];
+            Set("Level0Skin_MainColor", skin.mainColor);
+            Set("Level0Skin_ShadowColor", skin.shadowColor);
+            Set("Level0Skin_HighlightColor", skin.highlightColor);
+        }
+
+        void Set(string key, Engine.Color color) => model.SetColorParameter(
+            model.TransferableGroups.First(group => group.Value.EditableElements.ContainsKey(key)).Key, key, color);
     }
 
     private byte[] Export(Figure figure, Model model)

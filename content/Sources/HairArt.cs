@@ -6,7 +6,15 @@ namespace Kelvo.Content.Sources;
 
 public sealed record HairColorsArt(HairColor[] Colours);
 
-public sealed record HairColor(string Id, Color Lit, Color Shade, Color Highlight);
+public sealed record HairColor(string Id, Color Lit, Color Shade, Color Highlight)
+{
+    public void Dye(KelvoCore.Common.SpecificTypes.Model model)
+    {
+        model.SetFrontHairColor(Lit, Shade, Highlight);
+        model.SetBackHairColor(Lit, Shade, Highlight);
+        model.SetBaseHairColor(Lit, Shade, Highlight);
+    }
+}
 
 public sealed record HairSetsArt(HairSetArt[] Sets);
 

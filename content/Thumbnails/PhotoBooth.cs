@@ -48,6 +48,12 @@ public sealed class PhotoBooth : IDisposable
     /// <summary>The root of the avatar, which faces +Z.</summary>
     public SceneObject Sitter { get; } = new("Sitter");
 
+    public Color Backdrop
+    {
+        get => camera.BackgroundColor;
+        set => camera.BackgroundColor = value;
+    }
+
     private Animator Animator => Sitter.GetComponent<Animator>()!;
 
     /// <summary>Shows a document in a moment of a clip, with its hair and clothes come to rest.</summary>

@@ -78,12 +78,7 @@ internal sealed class Photographer : IDisposable
             Wear(model, catalog.TransferableGroupEntries.Single(group => group.resourceName.Contains($"/{folder}/")).id, shot);
 
         Wear(model, product.Group.Id, shot);
-        if (product.HairColor is { } hair)
-        {
-            model.SetFrontHairColor(hair.Lit, hair.Shade, hair.Highlight);
-            model.SetBackHairColor(hair.Lit, hair.Shade, hair.Highlight);
-            model.SetBaseHairColor(hair.Lit, hair.Shade, hair.Highlight);
-        }
+        product.HairColor?.Dye(model);
 
         // Ids are digests of content, so these say all that is in the picture.
         string[] worn = [DefaultCharacter.RecipeId(catalog, modelType), .. model.Transferables.Keys];
