@@ -5,7 +5,9 @@ namespace Kelvo.LocalServices;
 /// <summary>Lets tests watch the requests and spoil the answers. Only the process that hosts the services can reach it.</summary>
 public sealed class Faults
 {
-    private readonly ConcurrentDictionary<string, ConcurrentQueue<RequestDelegate>> planned = new();
+    private readonly ConcurrentDictionary<string, ConcurrentQueue<Fault>> planned = new();
+
+    private delegate Task Fault(HttpContext context, RequestDelegate next);
 
     /// <summary>Raised on one of the server's threads, before the request is answered.</summary>
     public event Action<HttpRequest>? Requested;
@@ -29,11 +31,18 @@ public sealed class Faults
         await context.UntilAborted();
     });
 
+    /// <summary>Holds back the next true answer until <paramref name="release"/>, so that later ones overtake it.</summary>
+    public void Hold(string path, Task release) => Plan(path, async (context, next) =>
+    {
+        await release.WaitAsync(context.RequestAborted);
+        await next(context);
+    });
+
     internal Task Intercept(HttpContext context, RequestDelegate next)
     {
         Requested?.Invoke(context.Request);
         return planned.TryGetValue(context.Request.Path.Value ?? "", out var plans) && plans.TryDequeue(out var fault)
-            ? fault(context)
+            ? fault(context, next)
             : next(context);
     }
 
@@ -43,5 +52,7 @@ public sealed class Faults
         return context.Response.Body.WriteAsync(new byte[1024]).AsTask();
     }
 
-    private void Plan(string path, RequestDelegate fault) => planned.GetOrAdd(path, _ => new()).Enqueue(fault);
+    private void Plan(string path, RequestDelegate answer) => Plan(path, (context, _) => answer(context));
+
+    private void Plan(string path, Fault fault) => planned.GetOrAdd(path, _ => new()).Enqueue(fault);
 }

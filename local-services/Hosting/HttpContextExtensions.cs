@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.AspNetCore.Http.Features;
 
 namespace Kelvo.LocalServices;
@@ -13,6 +14,13 @@ internal static class HttpContextExtensions
     /// <summary>The query's last field of that name; null when it is missing or empty.</summary>
     public static string? Query(this HttpContext context, string name) =>
         context.Request.Query[name] is [.., { Length: > 0 } value] ? value : null;
+
+    public static long? Number(this HttpContext context, string name) => context.Query(name) switch
+    {
+        null => null,
+        var text when long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) => number,
+        _ => throw Refusal.Invalid(name, "must be a whole number"),
+    };
 
     public static string? BearerToken(this HttpContext context) =>
         $"{context.Request.Headers.Authorization}".Split(' ') is [var scheme, var token]

@@ -35,7 +35,8 @@ public sealed partial class ServiceHost : IDisposable
         new SharingService(Records, content).Map(api);
         new PictureService(Records.Pictures).Map(routes);
         new BackendService(options, Records, content).Map(routes);
-        new SiteService(options).Map(routes, site);
+        new SiteService(options, Records).Map(routes, site);
+        web.Use(site.AnswerUnknown);
     }
 
     public Uri Address => new(web.Urls.Single());
@@ -89,15 +90,20 @@ public sealed partial class ServiceHost : IDisposable
         using var host = new ServiceHost(builder, options.With(builder.Configuration));
         host.Records.Database.Open().Dispose();
         await host.web.StartAsync();
+        host.WarmUp();
         await host.web.WaitForShutdownAsync();
     }
 
-    /// <summary>Opens the database while the window is still busy with itself, so that its first sign-in need not.</summary>
+    /// <summary>Publishes the content's samples, unless that is done. Services that a test hosts have none until then.</summary>
+    public void PublishSamples() => new SamplePublisher(Records, options).Publish();
+
+    /// <summary>Opens the database and publishes the samples while the window is still busy with itself.</summary>
     internal void WarmUp() => Task.Run(() =>
     {
         try
         {
             Records.Accounts.Find(AccountName.OfficialId);
+            PublishSamples();
         }
         catch (Exception error)
         {

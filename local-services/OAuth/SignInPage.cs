@@ -14,6 +14,8 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
     private readonly GuessLimit guessesAtName = new(options.Clock, allowed: 10);
     private readonly GuessLimit guessesFromAddress = new(options.Clock, allowed: 50);
 
+    public static string PathTo(string next) => $"{Path}?next={Uri.EscapeDataString(next)}";
+
     public static IResult GoOn(Visit visit) => Visit.RedirectWithin(visit.Context.Query("next"));
 
     public static IResult ShowCode(Visit visit, string code) => visit.Page(
@@ -22,16 +24,16 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
             <p>{visit.Say("Copy this code into the program that asked for it.", "このコードをアプリに貼り付けてください。")}</p>
             <p><code>{code}</code></p>
             """),
-        isNarrow: true);
+        Layout.Narrow);
 
-    public IResult Show(Visit visit) => options.IsShared ? Ask(visit, "", null, StatusCodes.Status200OK) : visit.Page(
-        visit.Say("Sign in from Kelvo", "Kelvoからログイン"),
-        Html.Of($"""
-            <p>{visit.Say(
-                "These services are private, and have no passwords. Open this page from Kelvo's window, and it will know you.",
-                "このサービスは個人用で、パスワードはありません。Kelvoのウィンドウからページを開くと、ログインした状態になります。")}</p>
-            """),
-        isNarrow: true);
+    public IResult Show(Visit visit)
+    {
+        if (options.IsShared)
+            return Ask(visit, "", null, StatusCodes.Status200OK);
+
+        var (title, body) = Html.ReadText("private-sign-in", visit.Language);
+        return visit.Page(title, body, Layout.Narrow);
+    }
 
     /// <summary>Signs the browser in and goes on, or asks again and says why.</summary>
     public IResult Submit(Visit visit, Form form, Func<Account, IResult> onSignedIn)
@@ -80,7 +82,7 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
         visit.Page(
             visit.Say("Sign in to Kelvo", "Kelvoにログイン"),
             Html.Of($"""
-                {(complaint is null ? Html.Empty : Html.Of($"<p class='complaint' role='alert'>{complaint}</p>"))}
+                {Pieces.Complaint(complaint)}
                 <form method="post">
                   {visit.AntiForgeryField}
                   <label>{visit.Say("Name", "名前")}
@@ -98,5 +100,5 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
                     $"はじめての方は、名前と{ShortestPassword}文字以上のパスワードを決めてください。"
                     + "Kelvoを使ったことがある方は、同じ名前にするとキャラクターを引き継げます。")}</p>
                 """),
-            status, isNarrow: true);
+            Layout.Narrow, status);
 }

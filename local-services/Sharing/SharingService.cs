@@ -51,7 +51,7 @@ internal sealed class SharingService(Records records, string contentFolder)
     private List<ResourceReply> Resources(ApiCall call)
     {
         var bundles = new DirectoryInfo(Path.Combine(contentFolder, "bundles"));
-        if (call.Number("schema_version") != ContentSchema || !bundles.Exists)
+        if (call.Context.Number("schema_version") != ContentSchema || !bundles.Exists)
             return [];
 
         var files = bundles.GetFiles("*.bundle").OrderBy(file => file.Name, StringComparer.Ordinal);

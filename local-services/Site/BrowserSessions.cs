@@ -20,6 +20,12 @@ internal sealed class BrowserSessions(Records records)
         SetCookie(context, Cookie, records.Secrets.Issue(SecretKind.BrowserSession, new Grant { HolderId = accountId }));
     }
 
+    public void End(HttpContext context)
+    {
+        records.Secrets.Take(SecretKind.BrowserSession, context.Request.Cookies[Cookie]);
+        context.Response.Cookies.Delete(Cookie);
+    }
+
     /// <summary>
     /// Spends the ticket in any page's address and goes to the same page without it, whether it was good or not.
     /// </summary>

@@ -3,8 +3,10 @@ using System.Text.Json.Serialization;
 namespace Kelvo.LocalServices;
 
 /// <summary>A piece of news. Windows remember by its id whether it has been read.</summary>
-internal sealed record Article(string Id, DateTimeOffset Date, Bilingual Title)
+internal sealed record Article(string Id, DateTimeOffset Date)
 {
+    public (string Title, Html Body) Read(string language) => Html.ReadText($"news-{Id}", language);
+
     /// <summary>The program takes the id from the fourth name in this path.</summary>
     public string PathIn(string language) => $"/news/{language}/articles/{Id}";
 }
@@ -13,11 +15,16 @@ internal sealed record Article(string Id, DateTimeOffset Date, Bilingual Title)
 internal static class News
 {
     /// <summary>The newest first.</summary>
-    public static readonly Article[] Articles = [];
+    public static readonly Article[] Articles =
+    [
+        new("welcome", new DateTimeOffset(2026, 12, 26, 3, 0, 0, TimeSpan.Zero)),
+        new("your-file", new DateTimeOffset(2026, 12, 26, 2, 0, 0, TimeSpan.Zero)),
+        new("six-characters", new DateTimeOffset(2026, 12, 26, 1, 0, 0, TimeSpan.Zero)),
+    ];
 
     /// <summary>Holds both languages, whichever was asked for.</summary>
     public static NewsIndex Index(string origin) => new([.. Articles.Select(article => new Entry(
-        article.Date, new Pair(article.Title.Japanese, article.Title.English),
+        article.Date, new Pair(article.Read("ja").Title, article.Read("en").Title),
         new Pair(origin + article.PathIn("ja"), origin + article.PathIn("en"))))]);
 
     public sealed record NewsIndex(List<Entry> Entries);

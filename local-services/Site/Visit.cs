@@ -4,15 +4,24 @@ namespace Kelvo.LocalServices;
 internal sealed class Visit(HttpContext context, Records records)
 {
     private const string FormCookie = "kelvo_form";
+    private const string LanguageCookie = "kelvo_language";
     private const string FormField = "form_token";
 
     public HttpContext Context => context;
 
-    /// <summary>"en" or "ja": the path's {language}, else the query's "locale", else what the browser prefers.</summary>
-    public string Language => field ??= new[] { context.GetRouteValue("language") as string, context.Query("locale") }
+    /// <summary>
+    /// "en" or "ja": the path's {language}, else the query's "locale", else the last page's, else what the browser prefers.
+    /// </summary>
+    public string Language => field ??= new[]
+        {
+            context.GetRouteValue("language") as string, context.Query("locale"), context.Request.Cookies[LanguageCookie],
+        }
         .Concat(context.Request.GetTypedHeaders().AcceptLanguage
             .OrderByDescending(wish => wish.Quality ?? 1).Select(wish => wish.Value.Value?.Split('-')[0]))
         .FirstOrDefault(language => language is "en" or "ja") ?? "en";
+
+    /// <summary>The page's path and query, as a link to it must have them.</summary>
+    public string Address => context.Request.Path + context.Request.QueryString;
 
     /// <summary>Who the browser is signed in as, if anybody.</summary>
     public Account? Viewer => field ??= new BrowserSessions(records).AccountOf(context);
@@ -28,38 +37,28 @@ internal sealed class Visit(HttpContext context, Records records)
 
     public string Say(Bilingual text) => text.In(Language);
 
+    public string Date(DateTimeOffset time) =>
+        time.ToString(Say("d MMMM yyyy", "yyyy年M月d日"), System.Globalization.CultureInfo.InvariantCulture);
+
     /// <summary>Sends the browser to the sign-in page, and from there to <paramref name="next"/>.</summary>
-    public IResult SignInFirst(string next) =>
-        Results.Redirect($"{SignInPage.Path}?locale={Language}&next={Uri.EscapeDataString(next)}");
+    public static IResult SignInFirst(string next) => Results.Redirect(SignInPage.PathTo(next));
+
+    /// <summary>This page's query with another value in one field.</summary>
+    public string QueryWith(string name, string value) =>
+        $"{QueryString.Create(context.Request.Query.Where(field => field.Key != name)).Add(name, value)}";
 
     /// <summary>
     /// Answers with the site's frame around a heading and a body. No page runs a script, and none can be framed.
     /// </summary>
-    public IResult Page(string title, Html body, int status = StatusCodes.Status200OK, bool isNarrow = false)
+    public IResult Page(string title, Html body, Layout layout = Layout.Text, int status = StatusCodes.Status200OK)
     {
         var headers = context.Response.Headers;
         headers.ContentSecurityPolicy =
             "default-src 'none'; style-src 'self'; img-src 'self'; base-uri 'none'; frame-ancestors 'none'";
         headers.CacheControl = "no-store";
         headers["Referrer-Policy"] = "same-origin";
-        var page = Html.Of($"""
-            <!doctype html>
-            <html lang="{Language}">
-            <head>
-              <meta charset="utf-8">
-              <meta name="viewport" content="width=device-width, initial-scale=1">
-              <title>{title}</title>
-              <link rel="stylesheet" href="/site.css">
-            </head>
-            <body>
-              <header><span class="brand">Kelvo</span>{OtherLanguageLink()}</header>
-              <main class="{(isNarrow ? "narrow" : "")}">
-                <h1>{title}</h1>
-                {body}
-              </main>
-            </body>
-            </html>
-            """);
+        BrowserSessions.SetCookie(context, LanguageCookie, Language);
+        var page = Frame.Around(this, title, body, layout, isFound: status == StatusCodes.Status200OK);
         return Results.Text(page.ToString(), "text/html; charset=utf-8", statusCode: status);
     }
 
@@ -77,14 +76,4 @@ internal sealed class Visit(HttpContext context, Records records)
     }
 
     private string FormToken(string secret) => records.Key.Sign("form", $"{secret}\n{Viewer?.Id}");
-
-    private Html OtherLanguageLink()
-    {
-        if (context.GetRouteValue("language") is not null)
-            return Html.Empty;
-
-        var other = Say("ja", "en");
-        var query = QueryString.Create(context.Request.Query.Where(field => field.Key != "locale")).Add("locale", other);
-        return Html.Of($"""<a href="{query}" lang="{other}">{Say("日本語", "English")}</a>""");
-    }
 }

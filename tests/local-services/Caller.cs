@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.RegularExpressions;
 
 namespace Kelvo.LocalServices.Tests;
 
@@ -52,6 +53,19 @@ public sealed class Caller(Uri address, string? token = null)
         answer.Content.ReadAsStream().CopyTo(bytes);
         return new Answer(answer.StatusCode, bytes.ToArray(), answer.Headers.Location?.OriginalString);
     }
+
+    /// <summary>Hands the sign-in on to the site with a ticket, as the program does for the browser.</summary>
+    public Caller OpenSite()
+    {
+        Get($"/?ticket={Post("/api/browser_tickets").Data["ticket"]}");
+        return this;
+    }
+
+    /// <summary>The anti-forgery token of the site's forms. Who is not signed in finds one beside a published model.</summary>
+    public string FormToken() =>
+        Regex.Match(Get("/settings").Text + Get("/models").Text, "form_token\" value=\"(\\w+)").Groups[1].Value;
+
+    public Answer Submit(string path, params (string, object)[] fields) => Post(path, [("form_token", FormToken()), .. fields]);
 
     /// <summary>Makes a character with a model, uploads the file if there is one, and gives the model's id.</summary>
     public string AddModel(string name, byte[]? file = null)

@@ -20,19 +20,12 @@ internal sealed class ApiCall(HttpContext context, Records records, Account? vie
 
     public Replies Replies { get; } = new(records, context.Origin(), viewer);
 
-    public long? Number(string name) => context.Query(name) switch
-    {
-        null => null,
-        var text when long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) => number,
-        _ => throw Refusal.Invalid(name, "must be a whole number"),
-    };
-
     /// <summary>Answers with the page that the query asks for, and the address of the next.</summary>
     /// <param name="cursorName">The client spells the cursor in two ways, depending on the list.</param>
     public ListReply List<T>(Func<PageRequest, Page<T>> read, Func<T, object> reply, string cursorName = "max_id")
     {
-        var count = (int)Math.Clamp(Number("count") ?? DefaultCount, 1, LargestCount);
-        var page = read(new PageRequest(count, Number(cursorName) ?? long.MaxValue));
+        var count = (int)Math.Clamp(context.Number("count") ?? DefaultCount, 1, LargestCount);
+        var page = read(new PageRequest(count, context.Number(cursorName) ?? long.MaxValue));
         var query = QueryString.Create(context.Request.Query.Where(field => field.Key != cursorName));
         var next = page.Next is { } cursor
             ? new LinkReply(context.Request.Path + query.Add(cursorName, cursor.ToString(CultureInfo.InvariantCulture)))

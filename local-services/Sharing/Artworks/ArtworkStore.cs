@@ -22,6 +22,8 @@ public sealed class ArtworkStore
     public Page<Artwork> OwnedBy(Account owner, PageRequest page) =>
         database.Page<Artwork>("SELECT * FROM Artworks WHERE OwnerId = @Id", new { owner.Id }, page);
 
+    public Page<Artwork> All(PageRequest page) => database.Page<Artwork>("SELECT * FROM Artworks", null, page);
+
     /// <summary>Never empty.</summary>
     public IReadOnlyList<Medium> MediaOf(Artwork artwork) =>
         database.List<Medium>("SELECT * FROM Media WHERE ArtworkId = @Id ORDER BY Position", new { artwork.Id });

@@ -12,6 +12,8 @@ public sealed class TagStore
     public Page<Tag> BeginningWith(string prefix, PageRequest page) => database.Page<Tag>(
         "SELECT * FROM Tags WHERE substr(Name, 1, length(@prefix)) = @prefix COLLATE NOCASE", new { prefix }, page);
 
+    public bool Has(string name) => database.Find<bool>("SELECT 1 FROM Tags WHERE Name = @name", new { name });
+
     public void Add(params IEnumerable<string> names) => database.Write(connection => Add(connection, names));
 
     internal static void Add(IDbConnection connection, IEnumerable<string> names) =>

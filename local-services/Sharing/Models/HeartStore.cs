@@ -24,6 +24,10 @@ public sealed class HeartStore
     public void Add(Account account, Model model) => database.Execute(
         "INSERT OR IGNORE INTO Hearts (AccountId, ModelId) VALUES (@Id, @modelId)", new { account.Id, modelId = model.Id });
 
+    internal void AddForEverybody(Model model) => database.Execute(
+        "INSERT OR IGNORE INTO Hearts (AccountId, ModelId) SELECT Id, @Id FROM Accounts WHERE Id <> @OwnerId",
+        new { model.Id, model.OwnerId });
+
     public void Remove(Account account, string modelId) =>
         database.Execute("DELETE FROM Hearts WHERE AccountId = @Id AND ModelId = @modelId", new { account.Id, modelId });
 }

@@ -39,12 +39,14 @@ public sealed class ModelStore
 
     /// <param name="terms">Only models that have all these terms of use.</param>
     /// <param name="tag">Only models that have this tag.</param>
-    public Page<Model> Published(PageRequest page, IReadOnlyDictionary<string, string>? terms = null, string? tag = null) => Page(
+    /// <param name="onlyOpen">Only models that others may use in a program.</param>
+    public Page<Model> Published(
+        PageRequest page, IReadOnlyDictionary<string, string>? terms = null, string? tag = null, bool onlyOpen = false) => Page(
         $"""
-        PublishedAt IS NOT NULL AND {HasTerms}
+        PublishedAt IS NOT NULL AND {HasTerms} AND (IsOpenToOthers OR NOT @onlyOpen)
         AND (@tag IS NULL OR EXISTS (SELECT 1 FROM json_each(TagsJson) WHERE value = @tag COLLATE NOCASE))
         """,
-        new { terms = terms is null ? "{}" : TermsOfUse.Pack(terms), tag }, page);
+        new { terms = terms is null ? "{}" : TermsOfUse.Pack(terms), tag, onlyOpen }, page);
 
     public Page<Model> StaffPicks(PageRequest page) => Page("PickedAt IS NOT NULL AND PublishedAt IS NOT NULL", null, page);
 

@@ -13,6 +13,9 @@ public sealed class ModelVersion
 
     public long CreatedAt { get; init; }
 
+    /// <summary>The uploading program has asked that only the owner gets the file from the site.</summary>
+    public bool IsDownloadProtected { get; init; }
+
     public required string FactsJson { private get; init; }
 
     public VrmFacts Facts => JsonSerializer.Deserialize<VrmFacts>(FactsJson)!;

@@ -30,13 +30,12 @@ public sealed class StrangerTests : ServicesTest
         string[] ids = [model, character, owner.License(model).Id, medium];
         var before = owner.Get("/api/account/character_models").Data.ToJsonString();
 
-        var other = SignIn("Bob");
-        other.Get($"/?ticket={other.Post("/api/browser_tickets").Data["ticket"]}");
-        var formToken = Regex.Match(other.Get("/oauth/sign-in").Text, "form_token\" value=\"(\\w+)").Groups[1].Value;
+        var other = SignIn("Bob").OpenSite();
+        var formToken = other.FormToken();
         HttpContent? FormFor(RouteEntry route) => route.Method == "GET" ? null : Caller.Form(
             ("character_model_id", model), ("ids[]", model), ("medium_ids[]", medium), ("character_model_ids[]", model),
             ("name", "Mine"), ("character_name", "Mine"), ("model_file", Uploads.Vrm()), ("file", Uploads.Png()),
-            ("form_token", formToken));
+            ("visibility", "published"), ("form_token", formToken));
 
         foreach (var (route, address) in Routes.SelectMany(route => Fill(route.Pattern, ids).Select(address => (route, address))))
         {
@@ -49,6 +48,9 @@ public sealed class StrangerTests : ServicesTest
                 if (stranger != other && Regex.IsMatch(address, "^/(api|backend)/") && !Open.Contains(address))
                     Assert.True(answer.Status is Unauthorized || isHidden, told);
             }
+
+            if (address.EndsWith("/sign-out"))
+                other.OpenSite();
         }
 
         Assert.Equal(before, owner.Get("/api/account/character_models").Data.ToJsonString());

@@ -116,7 +116,7 @@ public sealed class OAuthTests : ServicesTest
         Assert.Contains("at least 8", Submit(browser, "Ada", "short", "create").Text);
         Assert.Contains("reserved", Submit(browser, "ｋelvo", "long enough", "create").Text);
         Assert.Equal(OK, Exchange(CodeIn(Submit(browser, "Ada", "long enough", "create"))).Status);
-        Assert.Contains("signed in as Ada", browser.Get("/").Text);
+        Assert.Contains(">Ada<", browser.Get("/").Text);
 
         Assert.Contains("taken", Submit(Nobody, "ada", "another one", "create").Text);
         Assert.Contains("password is wrong", Submit(browser, "Ada", "another one").Text);
@@ -158,7 +158,7 @@ public sealed class OAuthTests : ServicesTest
         Clock.Now += TimeSpan.FromSeconds(seconds);
         Caller[] browsers = [Nobody, Nobody];
         Assert.All(browsers, browser => Assert.Equal(next, browser.Get(address).Location));
-        Assert.Equal([isSignedIn, false], browsers.Select(browser => browser.Get("/").Text.Contains("as &lt;b&gt;Ada")));
+        Assert.Equal([isSignedIn, false], browsers.Select(browser => browser.Get("/").Text.Contains(">&lt;b&gt;Ada<")));
     }
 
     private static string CodeIn(Answer redirect) => HttpUtility.ParseQueryString(new Uri(redirect.Location!).Query)["code"]!;

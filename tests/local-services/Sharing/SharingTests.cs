@@ -5,6 +5,22 @@ namespace Kelvo.LocalServices.Tests;
 public sealed class SharingTests : ServicesTest
 {
     [Fact]
+    public async Task An_answer_that_is_held_back_is_overtaken_and_still_true()
+    {
+        var ada = SignIn("Ada");
+        Host.Records.Tags.Add("cat", "dog");
+        var release = new TaskCompletionSource();
+        Host.Faults.Hold("/api/tags/complete", release.Task);
+        Task<Answer> Ask(string prefix) => Task.Run(() => ada.Get($"/api/tags/complete?prefix={prefix}"));
+        Task<Answer>[] both = [Ask("c"), Ask("d")];
+
+        await Task.WhenAny(both);
+        Assert.Equal(1, both.Count(answer => answer.IsCompleted));
+        release.SetResult();
+        Assert.Equal(["cat", "dog"], (await Task.WhenAll(both)).SelectMany(answer => answer.Each("name")));
+    }
+
+    [Fact]
     public void An_upload_becomes_the_latest_version_and_survives_a_restart_while_a_licence_keeps_to_its_own()
     {
         var ada = SignIn("Ada");
