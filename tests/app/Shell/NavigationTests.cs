@@ -78,7 +78,7 @@ public sealed class NavigationTests : ProgramTest
         App.FinishLogin();
         Host.Resize(600, 1500);
         Host.Step();
-        AssertNear(new Vector2(200, 500), Main.Size);
+        Assert.Equal(new Vector2(200, 500), Vector2.Round(Main.Size));
 
         var announcements = 0;
         Main.PropertyChanged += (_, _) => announcements++;

@@ -147,7 +147,7 @@ public sealed class LoginTests : ProgramTest
             [(999, "(999.0 B)"), (1000, "(1.0 KB)"), (999_999, "(1000.0 KB)"), (1_234_567, "(1.2 MB)"), (1_000_000_000, "(1.0 GB)")];
         foreach (var (bytes, text) in sizes)
         {
-            Main.EagerBundlePreparationInfo = new EagerBundlePreparationInfo(1, bytes);
+            Main.EagerBundlePreparationInfo = new EagerBundlePreparationInfo([new("base", bytes)]);
             Assert.EndsWith(text, Main.BundleDownloadConfirmationDescription);
         }
     }

@@ -58,7 +58,7 @@ public sealed class SendingTests : ProgramTest
         App.Services.TitleData["UpdateRequired"] = "999.0.0";
         Assert.Equal(Overlay.UpdateRequiredMessage, Send(Publish));
         App.Services.TitleData["UpdateRequired"] = "0.0.0";
-        App.Services.TitleData["MaintenanceMode"] = "Multiplay";
+        App.Services.TitleData["MaintenanceMode"] = "MultiPlay";
         foreach (var step in new[] { "/backend/title-data", "/api/character_models", "/backend/catalog" })
         {
             App.Services.Faults.Answer(step, 500);
