@@ -77,6 +77,9 @@ public sealed partial class MainViewModel
     /// <summary>The login goes on, and waits for the retry.</summary>
     private void OnAssetStoragePreparationFailed(Exception error)
     {
+        if (isDisposed)
+            return;
+
         DisposeAssetStorage();
         Log.Exception(error);
         ActiveOverlay = Overlay.BundleDownloadRetry;

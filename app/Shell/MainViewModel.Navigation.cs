@@ -16,6 +16,9 @@ public sealed partial class MainViewModel
         get => mode;
         set
         {
+            if (isDisposed)
+                return;
+
             LeaveMode();
             if (value != Mode.Home && ActiveFirstCharacterCreationMessage)
                 ActiveOverlay = Overlay.None;

@@ -30,7 +30,7 @@ public sealed partial class MainViewModel
     }
 
     /// <summary>Takes the last chance to write what a failed save has left in memory only.</summary>
-    public void RepeatFailedSave()
+    private void RepeatFailedSave()
     {
         if (hasFailedSave)
             SaveState(skipThumbnails: true);

@@ -11,10 +11,11 @@ using Kelvo.Util;
 namespace Kelvo.Main;
 
 /// <summary>The root view model, and the binding context of the whole view tree.</summary>
-public sealed partial class MainViewModel : ViewModel
+public sealed partial class MainViewModel : ViewModel, IDisposable
 {
     private readonly MainModel model;
     private readonly CloudServicesInitializer cloudServices = new();
+    private bool isDisposed;
 
     public MainViewModel(Resources resources, MainModel model) : base(resources)
     {
@@ -69,6 +70,14 @@ public sealed partial class MainViewModel : ViewModel
         Announce(nameof(Quality), nameof(QualityText));
         foreach (var preset in Quality.Presets)
             preset.UpdateIsSelected();
+    }
+
+    /// <summary>Answers that still arrive while the program ends change no screen, and so cannot log the user out.</summary>
+    public void Dispose()
+    {
+        RepeatFailedSave();
+        cloudServices.Dispose();
+        isDisposed = true;
     }
 
     private void WhenAnalyticsReady(Action action) => cloudServices.AddInitializationSucceededHandler(action);

@@ -103,7 +103,7 @@ public sealed class Main : Component, IUpdate
     protected override void OnDestroyed()
     {
         TypeErasedReferenceCounted.ErrorReporting = false;
-        ViewModel?.RepeatFailedSave();
+        ViewModel?.Dispose();
         Model?.Dispose();
     }
 
@@ -114,11 +114,7 @@ public sealed class Main : Component, IUpdate
         var placeholder = (Texture2D)Resources.LoadSprite("PresetPlaceholder")!.Texture!;
         Model = new MainModel(persistency)
         {
-            openServices = (onOpened, onError) => openServices(services =>
-            {
-                IncomingLinks.Listen(services.Address, OnSendMessageFromNative);
-                onOpened(services);
-            }, onError),
+            openServices = Connect,
             welcome = new WelcomeModel { welcomeShowcaseManager = showcase, contentFolder = contentFolder },
             backendUser = new BackendUserModel(forceEnableDummyItemsForDebug: false, placeholder),
             previewLight = rig.Light,
@@ -132,6 +128,18 @@ public sealed class Main : Component, IUpdate
         new NoticeTransform { BindingContext = ViewModel.Notice }.Place(Owner);
         ViewModel.Initialize();
     }
+
+    private void Connect(Action<ServicesConnection> onOpened, Action<Exception> onError) => openServices(services =>
+    {
+        if (!IsAlive)
+        {
+            services.Dispose();
+            return;
+        }
+
+        IncomingLinks.Listen(services.Address, OnSendMessageFromNative);
+        onOpened(services);
+    }, onError);
 
     private void OpenServices(Action<ServicesConnection> onOpened, Action<Exception> onError)
     {

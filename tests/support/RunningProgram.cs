@@ -22,6 +22,8 @@ internal sealed partial class RunningProgram : IDisposable
         return folder.FullName;
     });
 
+    private static readonly Dictionary<CharacterType, Dictionary<string, byte[]>> SavedStates = [];
+
     private readonly ScratchFolders folders = new();
     private readonly List<LogEntry> earlierErrors = [];
     private readonly string language;
@@ -30,8 +32,16 @@ internal sealed partial class RunningProgram : IDisposable
     /// <summary>Starts the program, which is then on its splash screen.</summary>
     /// <param name="sharesDownloads">False for a test of the download, which others may already have made.</param>
     public RunningProgram(string language = "en", bool sharesDownloads = true, ServiceOptions? services = null)
+        : this(language, sharesDownloads, services, files: [])
+    {
+    }
+
+    private RunningProgram(string language, bool sharesDownloads, ServiceOptions? services, Dictionary<string, byte[]> files)
     {
         this.language = language;
+        foreach (var (path, bytes) in files)
+            SafeFile.Replace(Path.Combine(Folders.Files, path), bytes);
+
         if (sharesDownloads && !OperatingSystem.IsWindows())
             ShareDownloads();
 
@@ -63,14 +73,17 @@ internal sealed partial class RunningProgram : IDisposable
     /// <summary>The errors and exceptions that were logged, over all starts.</summary>
     public IReadOnlyList<LogEntry> Errors => [.. earlierErrors, .. host?.Errors ?? []];
 
-    /// <summary>A program with one account and one character, at rest on Home.</summary>
+    /// <summary>A program at rest on Home, where Ada has just signed in and has the one character Hinata.</summary>
     public static RunningProgram AtHome(string language = "en", CharacterType type = CharacterType.Female)
     {
-        var program = new RunningProgram(language);
+        // Making a character and taking its pictures is most of the time, so it is done once for all tests.
+        if (!SavedStates.TryGetValue(type, out var files))
+            SavedStates[type] = files = MakeState(type);
+
+        var program = new RunningProgram(language, sharesDownloads: true, services: null, files);
         try
         {
             program.SignIn();
-            program.MakeCharacter(type: type);
             return program;
         }
         catch
@@ -182,6 +195,16 @@ internal sealed partial class RunningProgram : IDisposable
         Stop();
         Services.Dispose();
         folders.Dispose();
+    }
+
+    private static Dictionary<string, byte[]> MakeState(CharacterType type)
+    {
+        using var program = new RunningProgram();
+        program.SignIn();
+        program.MakeCharacter(type: type);
+        string[] stored = ["appstate", "models", "thumbnails", "user-icons"];
+        return stored.SelectMany(folder => Directory.GetFiles(Path.Combine(Folders.Files, folder)))
+            .ToDictionary(file => Path.GetRelativePath(Folders.Files, file), File.ReadAllBytes);
     }
 
     private static void ShareDownloads()

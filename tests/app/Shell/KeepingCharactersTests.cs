@@ -1,6 +1,7 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Main;
+using Kelvo.Main.ModelEditor;
 using Kelvo.Persistency;
 
 namespace Kelvo.Tests;
@@ -12,7 +13,8 @@ public sealed class KeepingCharactersTests : ProgramTest
     [Fact]
     public void A_new_character_is_saved_with_each_of_its_four_pictures_in_its_own_place()
     {
-        StartAtHome();
+        App.SignIn();
+        App.MakeCharacter();
         var (character, model) = (Main.SelectedCharacter!.Id, Main.SelectedCharacter.SelectedModel!.Id);
         var tile = Read("model", Store.GetThumbnailFullPathForModelId(model));
         var face = Read("character", Store.GetThumbnailFullPathForCharacterId(character));
@@ -44,7 +46,7 @@ public sealed class KeepingCharactersTests : ProgramTest
         StartAtHome();
         (Action Open, Action<string> Confirm) way = kind switch
         {
-            Stored.ModelSaveState.NewCharacter => (() => Main.CreateCharacter(CharacterType.Female), Main.SaveModelAsNewCharacter),
+            Stored.ModelSaveState.NewCharacter => (() => App.BeginCharacter(), Main.SaveModelAsNewCharacter),
             Stored.ModelSaveState.NewModel => (Main.AddModelToCurrentCharacter, Main.SelectedCharacter!.SaveModelAsNewModel),
             _ => (Main.EditSelectedClothing, _ => Main.ConfirmEditionsAndReturnToHome(default)),
         };
@@ -153,24 +155,22 @@ public sealed class KeepingCharactersTests : ProgramTest
     {
         StartAtHome();
         App.MakeCharacter("Ren", CharacterType.Male);
-        App.Restart();
+        Action? finishLoad = null;
         Main.SelectedCharacterIndex = 0;
-        Main.ReturnToHome();
+        App.Model.RequestEditor(
+            (done, fail) => ModelEditorModel.CreateNewCharacter(
+                App.Model.assetStorage!, Store, CharacterType.Female, editor => finishLoad = () => done(editor), fail),
+            () => Assert.Fail("The load was overtaken."), Log.Exception);
+        Host.StepUntil(() => finishLoad is not null);
         Main.EditSelectedModel();
         Main.EditSelectedClothing();
-        Assert.True(Main is { ModeIsHome: true, IsSelectedModelLoaded: false });
+        Assert.Equal(Mode.Home, Main.Mode);
 
         Main.SelectedCharacterIndex = 1;
         Main.ReturnToHome();
         Main.EditSelectedModel();
-        var editor = Main.ModelEditor;
-        var isOtherLoaded = false;
-        Kelvo.Main.ModelEditor.ModelEditorModel.LoadSerializedModelContext(
-            App.Model.assetStorage!, Store, CharacterType.Female, Main.Characters[0].Models[0].Id, _ => isOtherLoaded = true,
-            Log.Exception);
-        Host.StepUntil(() => isOtherLoaded);
-        App.Settle();
-        Assert.Equal((Mode.ModelPresetsSelection, editor), (Main.Mode, Main.ModelEditor));
+        finishLoad!();
+        Assert.True(Main is { ModeIsModelPresetsSelection: true, IsSelectedModelLoaded: true });
     }
 
     [Fact]

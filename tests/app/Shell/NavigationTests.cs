@@ -23,7 +23,8 @@ public sealed class NavigationTests : ProgramTest
             Assert.Contains(test.Name, announced);
 
             Main.Escape();
-            Assert.Equal(((Closable >> (int)overlay & 1) == 1 ? Overlay.None : overlay, Mode.Settings), (Main.ActiveOverlay, Main.Mode));
+            var isClosable = (Closable >> (int)overlay & 1) == 1;
+            Assert.Equal((isClosable ? Overlay.None : overlay, Mode.Settings), (Main.ActiveOverlay, Main.Mode));
         }
 
         Main.ActiveOverlay = Overlay.None;
@@ -109,14 +110,13 @@ public sealed class NavigationTests : ProgramTest
     public void A_second_toast_cuts_off_the_first()
     {
         App.FinishLogin();
-        var toast = new ToastViewModel(Main.Resources) { Animator = UIRect.Create("Toast").Owner.AddComponent<Engine.Animation.Animator>() };
-        toast.Animator.Controller = Main.Resources.ToastAnimatorController;
+        var toast = Main.Toast;
         toast.ShowWarningAndForget("First");
         Host.Step(150);
         toast.ShowAndForget("Second");
         Host.Step(120);
 
         Assert.Equal(("Second", White, Gray70), (toast.Message, toast.ForegroundColor, toast.BackgroundColor));
-        Assert.Equal("Stay", toast.Animator.GetState().Name);
+        Assert.Equal("Stay", toast.Animator!.GetState().Name);
     }
 }

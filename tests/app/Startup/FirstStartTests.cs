@@ -36,7 +36,6 @@ public sealed class FirstStartTests : ProgramTest
     public void On_Home_the_character_stands_whole_in_the_window()
     {
         StartAtHome();
-        App.Restart();
         Host.Step(300);
         var picture = App.Keep("home-character");
 

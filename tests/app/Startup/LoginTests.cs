@@ -144,7 +144,10 @@ public sealed class LoginTests : ProgramTest
     public void The_size_of_a_download_is_told_in_the_unit_that_suits_it()
     {
         (ulong Bytes, string Text)[] sizes =
-            [(999, "(999.0 B)"), (1000, "(1.0 KB)"), (999_999, "(1000.0 KB)"), (1_234_567, "(1.2 MB)"), (1_000_000_000, "(1.0 GB)")];
+        [
+            (999, "(999.0 B)"), (1000, "(1.0 KB)"), (999_999, "(1000.0 KB)"), (1_234_567, "(1.2 MB)"),
+            (1_000_000_000, "(1.0 GB)"),
+        ];
         foreach (var (bytes, text) in sizes)
         {
             Main.EagerBundlePreparationInfo = new EagerBundlePreparationInfo([new("base", bytes)]);
@@ -196,8 +199,9 @@ public sealed class LoginTests : ProgramTest
     [Fact]
     public void The_news_are_fetched_again_when_the_window_comes_to_the_front()
     {
-        App.SignIn();
-        Host.StepUntil(() => !Main.Announcement.Articles.IsEmpty);
+        var fetches = 0;
+        Main.Announcement.PropertyChanged += (_, change) => fetches += change.PropertyName == "Articles" ? 1 : 0;
+        Host.StepUntil(() => fetches == 1);
         App.Services.Faults.Answer("/api/mobile/news", 500);
         Host.SetFocus(false);
         Host.SetFocus(true);

@@ -30,6 +30,6 @@ public abstract class ProgramTest : IDisposable
             Assert.Fail(string.Join("\n", errors.Select(error => error.Exception?.ToString() ?? error.Text)));
     }
 
-    /// <summary>Starts the program, signs in as Ada and makes the character Hinata.</summary>
+    /// <summary>Starts the program on Home, signed in as Ada, who has the character Hinata.</summary>
     protected void StartAtHome(string language = "en") => App = RunningProgram.AtHome(language);
 }

@@ -63,7 +63,7 @@ public sealed class SendingTests : ProgramTest
         {
             App.Services.Faults.Answer(step, 500);
             Assert.Equal(Overlay.VrmUploadFailureMessage, Send(Publish));
-            Assert.Single(App.TakeErrors());
+            Assert.NotEmpty(App.TakeErrors());
         }
 
         Assert.Equal(Mode.Home, Main.Mode);

@@ -38,7 +38,9 @@ public sealed class LinkFollowingTests : ProgramTest
     [Fact]
     public void A_link_that_starts_the_program_asks_for_a_login_and_brings_a_stand_in_whom_the_first_own_character_replaces()
     {
-        IncomingLinksAtStart(StudioLink + "ar");
+        App = new RunningProgram();
+        IncomingLinks.Receive(StudioLink + "ar");
+        App.FinishLogin();
         Assert.Equal((Mode.Welcome, Overlay.UserAgreement), (Main.Mode, Main.ActiveOverlay));
 
         App.SignIn();
@@ -126,13 +128,6 @@ public sealed class LinkFollowingTests : ProgramTest
 
     private static string Invitation(string versionAndWorld, string assetId) =>
         $"kelvo://world/{versionAndWorld}/jp/{new string('a', 32)}?assetId={assetId}";
-
-    private void IncomingLinksAtStart(string link)
-    {
-        App = new RunningProgram();
-        IncomingLinks.Receive(link);
-        App.FinishLogin();
-    }
 
     private void Receive(string link)
     {

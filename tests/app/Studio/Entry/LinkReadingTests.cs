@@ -15,7 +15,8 @@ public sealed class LinkReadingTests
             ("3", "Big Park/2", "jp", Room, "a&1"),
             (link.RoomVersion, link.WorldSceneName, link.RegionCode, link.RoomId, link.MultiplayAssetBundleVersionId));
         Assert.EndsWith(
-            $"/app/?type=world&worldType=Big+Park%2F2&regionCode=jp&roomId={Room}&roomVersion=3&assetId=a%261", link.ShareUriString);
+            $"/app/?type=world&worldType=Big+Park%2F2&regionCode=jp&roomId={Room}&roomVersion=3&assetId=a%261",
+            link.ShareUriString);
         Assert.Null(ShareUri.BuildFromUriString(link.ShareUriString));
     }
 
