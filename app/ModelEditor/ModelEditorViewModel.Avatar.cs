@@ -129,7 +129,9 @@ public sealed partial class ModelEditorViewModel
     private static void Copy<TKey>(IReadOnlyDictionary<TKey, Transform> from, Dictionary<TKey, Transform> to) where TKey : notnull
     {
         to.Clear();
-        foreach (var (bone, placement) in from)
+
+        // Walking through the interface would allocate an enumerator.
+        foreach (var (bone, placement) in from as Dictionary<TKey, Transform> ?? new(from))
             to[bone] = placement;
     }
 }

@@ -89,8 +89,10 @@ internal sealed class ShaderPass
         if (value.StartsWith('_'))
             return material => material.GetFloat(value);
 
-        return Enum.TryParse<T>(value, out var constant)
-            ? _ => Convert.ToInt32(constant, CultureInfo.InvariantCulture)
-            : throw new FormatException($"\"{value}\" is neither a property nor one of {string.Join(", ", Enum.GetNames<T>())}.");
+        if (!Enum.TryParse<T>(value, out var constant))
+            throw new FormatException($"\"{value}\" is neither a property nor one of {string.Join(", ", Enum.GetNames<T>())}.");
+
+        var number = Convert.ToInt32(constant, CultureInfo.InvariantCulture);
+        return _ => number;
     }
 }
