@@ -768,7 +768,8 @@ TORSO = np.array(
 
 
 def check(clip, who, speed=0, turn=0):
-    """Lowest point of the feet, fastest slide of a foot on the floor (m/s), deepest reach of an arm into the body or head (m, where, when)."""
+    """Lowest point of the feet, fastest slide of a foot on the floor (m/s), deepest reach of an arm into the body or head
+    (m, where, when)."""
     J = BODY[who][0]
     L = clip["length"]
     n = max(8, int(L * 24))

@@ -47,7 +47,8 @@ program = gl("glCreateProgram", u)()
 for s in (
     shader(
         0x8B31,
-        "#version 410 core\nout vec2 uv; void main() { uv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2); gl_Position = vec4(uv * 2 - 1, 0, 1); }",
+        "#version 410 core\nout vec2 uv; "
+        "void main() { uv = vec2((gl_VertexID << 1) & 2, gl_VertexID & 2); gl_Position = vec4(uv * 2 - 1, 0, 1); }",
     ),
     shader(0x8B30, open(source, encoding="utf-8").read()),
 ):

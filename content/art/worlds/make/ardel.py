@@ -1140,7 +1140,8 @@ PLACES = dict(
             radius=1.3,
             title=dict(en="Ardel, the Floating Town", ja="浮遊の町アルデル"),
             text=dict(
-                en="Welcome! Six places wait for your photographs: the fountain, the balcony, the café, the stage, the photo booth and the swing.",
+                en="Welcome! Six places wait for your photographs: "
+                "the fountain, the balcony, the café, the stage, the photo booth and the swing.",
                 ja="ようこそ！噴水、バルコニー、カフェ、ステージ、写真ブース、ブランコ。六つの撮影スポットがあなたを待っています。",
             ),
         )

@@ -158,7 +158,8 @@ class World:
 
     # ----- shapes -----
     def cube(s, x, y, z, w, h, d, mat, tint="#ffffff", skip="", taper=1, bevel=0, **k):
-        """Centre of the bottom, sizes. skip: sides left out, of 'bottom top left right front back' by first letter (b t l r f k)."""
+        """Centre of the bottom, sizes.
+        skip: sides left out, of 'bottom top left right front back' by first letter (b t l r f k)."""
         a, c, t = w / 2, d / 2, taper
         if bevel:
             b = bevel

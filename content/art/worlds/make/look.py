@@ -3,7 +3,8 @@
   PEOPLE=a.blend:b.blend=m xvfb-run -a blender -b --python look.py -- ../ArdelMain       the world's picture.jpg and spots.jpg
 PEOPLE names Blender files with one character each (rig and shaded meshes, facing -Y), =m after those who
 move like a young man; without it the places stay empty.
-shots.json: list of {file, size [w, h], samples, camera [x, y, z], target [x, y, z], fov (upright, degrees), people: [{blend, clip, at, position, yaw}],
+shots.json: list of {file, size [w, h], samples, camera [x, y, z], target [x, y, z], fov (upright, degrees),
+people: [{blend, clip, at, position, yaw}],
 sun [x, y, z] towards the sun, light '#rrggbb', shade '#rrggbb' on people, hide [objects]}."""
 import bpy, sys, os, json, struct, math, numpy as np, importlib.util, tempfile
 from mathutils import Matrix, Vector
