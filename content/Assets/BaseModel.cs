@@ -12,7 +12,7 @@ internal sealed class BaseModel
 
     public const string FaceSkin = "FaceSkin";
 
-    private static readonly Color SkinOutline = new(0.57f, 0.35f, 0.34f);
+    private static readonly Color SkinOutline = new(0.47f, 0.42f, 0.43f);
 
     private readonly Pack pack;
     private readonly Dictionary<string, ToonArt> surfaces;

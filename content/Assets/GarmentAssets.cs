@@ -56,12 +56,17 @@ internal sealed class GarmentAssets
         return (model.Parts.AddGroup(name, group, part), part.MaterialIds);
     }
 
-    private string AddMaterial(string name, ToonArt surface) =>
-        model.Parts.AddMaterial(new ToonSurface(name, surface, model.Textures.Of($"clothes/{model.Type}/{surface.Texture}"))
+    private string AddMaterial(string name, ToonArt surface)
+    {
+        var folder = $"clothes/{model.Type}";
+        var widths = surface.OutlineWidthTexture;
+        return model.Parts.AddMaterial(new ToonSurface(name, surface, model.Textures.Of($"{folder}/{surface.Texture}"))
         {
             ShadeReach = 0.24f,
             Glossy = surface.RimStrength >= GlossyRim,
+            OutlineWidth = widths is null ? null : model.Textures.Of($"{folder}/{widths}", usage: Pb.TextureUsage.Mask),
         });
+    }
 
     /// <summary>
     /// Short sleeves and open necks leave some of the skin under a top in sight, so it is cut back instead of hidden.

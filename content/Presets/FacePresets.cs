@@ -67,6 +67,7 @@ internal sealed class FacePresets(BaseModel model, PresetShelf shelf)
 
     /// <summary>
     /// A style as its first wearer has it; a face that sets the style's sliders otherwise gets a group of its own.
+    /// Such a group is not offered and could not be ticked, which is why no two faces share a style of brow.
     /// </summary>
     private PackEntry Style(PictureArt picture, FaceArt face)
     {

@@ -79,7 +79,7 @@ public sealed class PhotoBooth : IDisposable
         Animator.Update(seconds);
         foreach (var spring in Sitter.GetComponentsInTree<SpringBone>())
         {
-            spring.Setup(force: true);
+            spring.Setup();
             for (var time = 0f; time < SettlingSeconds; time += 0.05f)
                 spring.Step(0.05f);
         }

@@ -69,6 +69,18 @@ public class EditorWalkTests : BuiltContent
         }
     }
 
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Every_part_of_a_face_can_be_ticked_in_its_own_category(string type)
+    {
+        var model = NewCharacter(type);
+        foreach (var face in Items.Where(item => item.ItemClass.EndsWith($"{type}.Level0.FaceSet")))
+        {
+            Wear(model, face.ItemId);
+            var worn = model.TransferableGroups.Values.Where(group => Items.Any(item => item.ItemClass == group.TypeId));
+            Assert.Empty(worn.Select(group => group.Header.ResourceName).Except(Items.Select(item => item.ItemId)));
+        }
+    }
+
     private string Tap(Context context, Item item)
     {
         var (type, catalog) = (context.ModelType, Storage.AssetCatalog);

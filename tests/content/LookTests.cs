@@ -1,4 +1,3 @@
-using Kelvo.Content.Thumbnails;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
@@ -9,21 +8,8 @@ namespace Kelvo.Content.Tests;
 /// <summary>
 /// Builds and draws the characters. Each test leaves a sheet in <c>artifacts/pictures/content</c> for a person to judge.
 /// </summary>
-public class LookTests : BuiltContent
+public class LookTests : BoothTest
 {
-    private static readonly Framing Face = new(Head, new(0, 0.1f, 0.04f), 0.3f);
-    private static readonly Framing Figure = new(Hips, new(0, -0.04f, 0), 1.95f, 14, 4);
-
-    private readonly PhotoBooth booth;
-
-    public LookTests() => booth = new PhotoBooth(Host, Storage);
-
-    public override void Dispose()
-    {
-        booth.Dispose();
-        base.Dispose();
-    }
-
     [Theory, InlineData("F00"), InlineData("M00")]
     public void Every_preset_can_be_worn_and_stands_on_the_floor(string type)
     {
@@ -32,9 +18,9 @@ public class LookTests : BuiltContent
         {
             var id = Wear(model, item.ItemId);
             Assert.Contains(id, model.TransferableGroups.Keys);
-            booth.Show(model, Clip(type, "wait"));
+            Booth.Show(model, Clip(type, "wait"));
 
-            var renderers = booth.Sitter.GetComponentsInTree<SkinnedRenderer>();
+            var renderers = Booth.Sitter.GetComponentsInTree<SkinnedRenderer>();
             var vertices = renderers.SelectMany(renderer => renderer.PosedVertices()).ToArray();
             Assert.True(renderers.All(renderer => renderer.Bones.All(bone => bone is not null)), $"{item.ItemId} lacks a bone");
             Assert.True(Bounds.Around(vertices) is { Min.Y: > -0.02f and < 0.02f, Max.Y: > 1.5f and < 1.9f },
@@ -45,13 +31,13 @@ public class LookTests : BuiltContent
     [Theory, InlineData("F00"), InlineData("M00")]
     public void Every_expression_changes_the_face(string type)
     {
-        booth.Show(NewCharacter(type), Clip(type, "wait"));
-        var neutral = booth.Take(Face, 320, 320);
+        Booth.Show(NewCharacter(type), Clip(type, "wait"));
+        var neutral = Booth.Take(Face, 320, 320);
         var pictures = new List<Picture> { neutral };
-        foreach (var expression in booth.Sitter.GetComponent<ExpressionSet>()!.Expressions)
+        foreach (var expression in Booth.Sitter.GetComponent<ExpressionSet>()!.Expressions)
         {
             Array.ForEach(expression.Shapes, shape => shape.Renderer!.SetBlendShapeWeight(shape.Index, 100));
-            pictures.Add(booth.Take(Face, 320, 320));
+            pictures.Add(Booth.Take(Face, 320, 320));
             Array.ForEach(expression.Shapes, shape => shape.Renderer!.SetBlendShapeWeight(shape.Index, 0));
             Assert.True(Gallery.Difference(neutral, pictures[^1]) > 0.001f, expression.Name);
         }
@@ -69,21 +55,49 @@ public class LookTests : BuiltContent
         Wear(model, ItemOf(type, "HairBack", "105"));
         Picture Look()
         {
-            booth.Show(model, Clip(type, "wait"));
-            return ofFace ? booth.Take(Face with { Azimuth = 12, Height = 0.34f }, 200, 220) : booth.Take(Figure, 170, 380);
+            Booth.Show(model, Clip(type, "wait"));
+            return ofFace ? Booth.Take(Face with { Azimuth = 12, Height = 0.34f }, 200, 220) : Booth.Take(Figure, 170, 380);
         }
 
+        // The editor offers no sliders for a man's chest.
+        bool IsSlider(string key) => !key.EndsWith("Color") && !(type == "M00" && key.Contains("Breast"));
+
         var plain = Look();
+        var faint = new List<string>();
         foreach (var (id, group) in model.TransferableGroups.Where(group => faceKinds.Any(group.Value.TypeId.EndsWith) == ofFace))
-            foreach (var key in group.EditableElements.Keys.Where(key => !key.EndsWith("Color")))
+            foreach (var key in group.EditableElements.Keys.Where(IsSlider))
             {
                 model.SetBoneTransformParameter(id, key, 1);
                 pictures.Add(Look());
                 model.SetBoneTransformParameter(id, key, 0);
-                Assert.True(Gallery.Difference(plain, pictures[^1], tolerance: 2) > 0, key);
+                if (Gallery.Difference(plain, pictures[^1]) < 0.0002f)
+                    faint.Add(key);
             }
 
         Keep($"{type}-sliders-{(ofFace ? "face" : "body")}", 10, pictures);
+        Assert.Equal(0, Gallery.Difference(plain, Look()));
+        Assert.True(faint.Count == 0, string.Join(", ", faint));
+    }
+
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void Every_colour_of_skin_and_face_shows(string type)
+    {
+        var model = NewCharacter(type);
+        Picture Look()
+        {
+            Booth.Show(model, Clip(type, "wait"));
+            return Booth.Take(Face with { Height = 0.2f }, 300, 300);
+        }
+
+        var last = Look();
+        foreach (var (id, group) in model.TransferableGroups)
+            foreach (var key in group.EditableElements.Keys.Where(key => key.EndsWith("Color")))
+            {
+                model.SetColorParameter(id, key, new Color(0, 0.2f, 1));
+                var picture = Look();
+                Assert.True(Gallery.Difference(last, picture) > 0.0002f, key);
+                last = picture;
+            }
     }
 
     [Theory, InlineData("F00"), InlineData("M00")]
@@ -94,11 +108,11 @@ public class LookTests : BuiltContent
         foreach (var set in ItemsOf(type, "HairSet"))
         {
             Wear(model, set);
-            booth.Show(model, Clip(type, "wait"));
+            Booth.Show(model, Clip(type, "wait"));
             pictures.AddRange(
                 [.. new[] { 0, 60, 170 }.Select(azimuth =>
-                    booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
-            pictures.Add(booth.Take(new(Head, new(0, 0.2f, -0.02f), 0.14f, 180, 60), 240, 280));
+                    Booth.Take(Face with { Height = 0.46f, Azimuth = azimuth }, 240, 280))]);
+            pictures.Add(Booth.Take(new(Head, new(0, 0.2f, -0.02f), 0.14f, 180, 60), 240, 280));
 
             // Skin is far lighter than either model's default hair.
             Assert.DoesNotContain(pictures[^1].Crop(60, 60, 120, 140).Pixels, pixel => pixel is { R: > 235, G: > 210 });
@@ -118,26 +132,26 @@ public class LookTests : BuiltContent
             Wear(model, outfit);
             foreach (var (clip, seconds, azimuth) in moments)
             {
-                booth.Show(model, Clip(type, clip), seconds);
-                pictures.Add(booth.Take(Figure with { Azimuth = azimuth }, 250, 600));
+                Booth.Show(model, Clip(type, clip), seconds);
+                pictures.Add(Booth.Take(Figure with { Azimuth = azimuth }, 250, 600));
             }
         }
 
         Keep($"{type}-outfits", 8, pictures);
     }
 
-    [Theory, InlineData("Default"), InlineData("3")]
+    [Theory, InlineData("6"), InlineData("3")]
     public void No_skin_comes_through_short_sleeves_when_the_arms_go_behind_the_back(string top)
     {
         var model = NewCharacter("F00");
         Wear(model, ItemOf("F00", "Tops", top));
-        booth.Show(model, "f-home");
+        Booth.Show(model, "f-home");
 
         var armpit = Gallery.Keep(
-            booth.Take(new(LeftUpperArm, new(0.01f, -0.055f, 0), 0.07f, 10), 200, 200), $"content/F00-armpit-{top}");
+            Booth.Take(new(LeftUpperArm, new(0.01f, -0.055f, 0), 0.07f, 10), 200, 200), $"content/F00-armpit-{top}");
 
-        // Both tops are white, with a violet shade; skin is warmer, and the unitard greener.
-        Assert.DoesNotContain(armpit.Pixels, pixel => pixel.R - pixel.B > 25 || pixel.G - pixel.R > 20);
+        // One top is white with a violet shade, the other pink; skin is yellower, and the unitard greener.
+        Assert.DoesNotContain(armpit.Pixels, pixel => pixel.G - pixel.B > 14 || pixel.G - pixel.R > 20);
     }
 
     [Theory, InlineData("F00"), InlineData("M00")]
@@ -145,13 +159,13 @@ public class LookTests : BuiltContent
     {
         var model = NewCharacter(type);
         Wear(model, ItemOf(type, "HairFront", type == "F00" ? "007" : "003"));
-        booth.Show(model, Clip(type, "wait"));
+        Booth.Show(model, Clip(type, "wait"));
 
         var corner = Gallery.Keep(
-            booth.Take(new(LeftEye, new(-0.008f, 0, 0.07f), 0.02f, 35), 200, 200), $"content/{type}-eye-corner");
+            Booth.Take(new(LeftEye, new(-0.008f, 0, 0.07f), 0.02f, 35), 200, 200), $"content/{type}-eye-corner");
 
-        // Through a gap there one sees the skin's outline from within, which is a dark red.
-        Assert.InRange(corner.Pixels.Count(pixel => pixel is { R: > 110, G: < 90, B: < 90 }), 0, 200);
+        // Through a gap there one sees the skin's outline from within, which is a greyish brown.
+        Assert.InRange(corner.Pixels.Count(pixel => pixel is { R: > 95 and < 125, G: > 65 and < 95, B: > 65 and < 92 }), 0, 200);
     }
 
     [Theory, InlineData("Bottoms", "4"), InlineData("Onepiece", "1"), InlineData("Onepiece", "2"), InlineData("Onepiece", "3")]
@@ -159,45 +173,22 @@ public class LookTests : BuiltContent
     {
         var model = NewCharacter("F00");
         Wear(model, ItemOf("F00", kind, variant));
-        booth.Show(model, "f-run");
-        foreach (var renderer in booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
+        Booth.Show(model, "f-run");
+        foreach (var renderer in Booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
             renderer.Enabled = renderer.Owner.Name is not ("Skin_Hand" or "Skin_LowerArm" or "Skin_UpperArm");
 
-        var animator = booth.Sitter.GetComponent<Animator>()!;
+        var animator = Booth.Sitter.GetComponent<Animator>()!;
         var pictures = new List<Picture>();
         for (var moment = 0; moment < 16; moment++)
         {
-            booth.Play(0.05f);
+            Booth.Play(0.05f);
             var thigh = animator.GetBone(RightLowerLeg)!.Transform.Position - animator.GetBone(RightUpperLeg)!.Transform.Position;
-            pictures.Add(booth.Take(new(RightUpperLeg, thigh * 0.52f, 0.07f, 25, 40), 60, 60));
+            pictures.Add(Booth.Take(new(RightUpperLeg, thigh * 0.52f, 0.07f, 25, 40), 60, 60));
         }
 
         Keep($"F00-running-thigh-{kind}-{variant}", 8, pictures);
 
         // Skin is the only thing here with much more green than blue.
         Assert.DoesNotContain(pictures.SelectMany(picture => picture.Pixels), pixel => pixel.G - pixel.B > 8);
-    }
-
-    private static string Clip(string type, string name) => $"{char.ToLowerInvariant(type[0])}-{name}";
-
-    private static IEnumerable<string> ItemsOf(string type, string kind) =>
-        Items.Select(item => item.ItemId).Where(id => id.Contains($"/{kind}/{type}/"));
-
-    private static string ItemOf(string type, string kind, string variant) =>
-        ItemsOf(type, kind).Single(id => id.Contains($"/{variant}/"));
-
-    private static void Keep(string name, int columns, List<Picture> pictures)
-    {
-        var (width, height) = (pictures[0].Width, pictures[0].Height);
-        var sheet = new Picture(columns * width, (pictures.Count + columns - 1) / columns * height);
-        foreach (var (index, picture) in pictures.Index())
-        {
-            for (var y = 0; y < height; y++)
-                picture.Row(y).CopyTo(sheet.Row(sheet.Height - (index / columns + 1) * height + y)[(index % columns * width)..]);
-        }
-
-        Gallery.Keep(sheet, $"content/{name}");
-        if (Path.Combine(ArtFolder, "reference", $"{name}.jpg") is var reference && File.Exists(reference))
-            Gallery.Keep(Picture.Decode(File.ReadAllBytes(reference)), $"content/{name}-as-the-art-has-it");
     }
 }

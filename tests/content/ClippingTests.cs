@@ -1,0 +1,59 @@
+using Kelvo.Content.Thumbnails;
+using Kelvo.Engine;
+using Kelvo.Engine.Drawing;
+using static Kelvo.Engine.Animation.HumanBone;
+
+namespace Kelvo.Content.Tests;
+
+/// <summary>Looks where one thing that is worn is most likely to come through another.</summary>
+public class ClippingTests : BoothTest
+{
+    [Theory, InlineData("Default"), InlineData("3"), InlineData("4"), InlineData("5")]
+    public void Long_trousers_cover_the_tongues_of_high_tops(string trousers)
+    {
+        Show("M00", "wait", 0, "Shoes/3", $"Bottoms/{trousers}");
+
+        var shin = Take(new(LeftFoot, new(0, 0.05f, 0.04f), 0.03f), $"high-tops-{trousers}");
+
+        Assert.DoesNotContain(shin.Pixels, IsRed);
+    }
+
+    [Fact]
+    public void The_stripes_of_thigh_socks_stay_under_the_midi_skirt_of_somebody_who_sits()
+    {
+        Show("F00", "sit", 1, "Bottoms/4", "Socks/3");
+
+        var knees = Take(new(LeftLowerLeg, Vector3.Zero, 0.2f, 35, 10), "sitting-socks");
+
+        Assert.DoesNotContain(knees.Pixels, IsRed);
+    }
+
+    [Theory, InlineData("1"), InlineData("2"), InlineData("3")]
+    public void Bowing_hands_stay_in_front_of_a_dress(string dress)
+    {
+        int FingersInSight(string garment)
+        {
+            Show("F00", "bow", 1.3f, garment);
+            foreach (var renderer in Booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
+                renderer.Enabled = renderer.Owner.Name == "Skin_Hand" || renderer.Owner.Name.StartsWith("Onepiece");
+
+            var hands = Take(new(LeftMiddleProximal, Vector3.Zero, 0.2f), $"bow-{garment.Replace('/', '-')}");
+            return hands.Pixels.Count(pixel => pixel.G - pixel.B > 8);
+        }
+
+        Assert.InRange(FingersInSight($"Onepiece/{dress}") / (float)FingersInSight("Bottoms/5"), 0.97f, 1.03f);
+    }
+
+    private static bool IsRed(Color32 pixel) => pixel.R - pixel.G > 90;
+
+    private void Show(string type, string clip, float seconds, params string[] garments)
+    {
+        var model = NewCharacter(type);
+        foreach (var garment in garments.Select(garment => garment.Split('/')))
+            Wear(model, ItemOf(type, garment[0], garment[1]));
+
+        Booth.Show(model, Clip(type, clip), seconds);
+    }
+
+    private Picture Take(Framing framing, string name) => Gallery.Keep(Booth.Take(framing, 200, 200), $"content/clipping-{name}");
+}
