@@ -109,7 +109,7 @@ internal sealed class EditPage(Records records)
               <form class="sheet" method="post">
                 {Pieces.Complaint(complaint)}
                 {visit.AntiForgeryField}
-                <label>{visit.Say("Name", "名前")}
+                <label>{visit.Say("Name (the next upload from Kelvo sets it again)", "名前（Kelvoからのアップロードで上書きされます）")}
                   <input name="name" value="{typed.Name ?? model.Name}" maxlength="200" required>
                 </label>
                 <label>{visit.Say("Description", "説明")}
