@@ -16,7 +16,7 @@ public abstract class WhiteScreen : Page<MainViewModel>
         Build(new Image { Color = GrayWhite }, new Element
         {
             [FrameProperty] = Bind(main => main.SafeArea),
-            Children = { new VerticalLayoutGroup { ExpandsHeight = false }, rows },
+            Children = { new VerticalLayoutGroup { ExpandsHeight = false, PaddingTop = 3 }, rows },
         });
     }
 
@@ -27,7 +27,7 @@ public abstract class WhiteScreen : Page<MainViewModel>
     protected Element TitleBar(Binding title) => Bar(
         new Element
         {
-            X = Fill(21, -21), Y = Fill(),
+            X = Fill(23, -23), Y = Fill(),
             Children = { Lines.Of(title, 7, TextOnWhite.High, Fonts.Bold, Alignment.MiddleCenter) },
         },
         IconButtons.Back(OnClickPrev));

@@ -8,7 +8,7 @@ public sealed class ShareTransform : WhiteScreen
     public ShareTransform()
     {
         var close = IconButtons.Plain("Close", Glyphs.Close, Close);
-        close.X = Fixed(21, anchor: 1, pivot: 1);
+        close.X = Fixed(21, anchor: 1, position: -2, pivot: 1);
         BuildColumn(Bar(close), List(
         [
             ListRows.Heading(Bind(main => main.Messages.Main.View.ShareTransform.Consumers), top: 2, OtherConsumersLink()),

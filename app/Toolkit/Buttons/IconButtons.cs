@@ -19,7 +19,7 @@ public static class IconButtons
     public static Element Back(Action onClick)
     {
         var button = Plain("Back", Glyphs.Back, onClick);
-        button.X = Fixed(21, anchor: 0, pivot: 0);
+        button.X = Fixed(21, anchor: 0, position: 2, pivot: 0);
         return button;
     }
 

@@ -25,12 +25,21 @@ public sealed class Icon : Label
 /// <summary>Makes the texts that keep to one line.</summary>
 public static class Lines
 {
-    /// <summary>A plain text, such as a name that the user typed, which ends in "…" where it does not fit.</summary>
-    public static TextWithEllipsis Of(
-        Binding content, int size, Color color, Binding font, Alignment alignment = Alignment.MiddleLeft) => new()
+    /// <summary>The height of a line, in font sizes.</summary>
+    private const float Height = 1.25f;
+
+    /// <summary>
+    /// The components that show a plain text, such as a name that the user typed, and end it in "…" where it does not fit.
+    /// </summary>
+    public static MarkupNode[] Of(
+        Binding content, int size, Color color, Binding font, Alignment alignment = Alignment.MiddleLeft) =>
+    [
+        new LayoutElement { PreferredHeight = Height * size },
+        new TextWithEllipsis
         {
-            Content = "", FontSize = size, Color = color, Alignment = alignment, Wraps = false, IsRich = false,
+            FontSize = size, Color = color, Alignment = alignment, IsRich = false,
             [TextWithEllipsis.ContentProperty] = content,
             [TextWithEllipsis.FontProperty] = font,
-        };
+        },
+    ];
 }

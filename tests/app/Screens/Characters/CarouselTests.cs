@@ -1,0 +1,165 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Main;
+
+namespace Kelvo.Tests;
+
+public sealed class CarouselTests : ScreenTest
+{
+    [Fact]
+    public void The_selected_character_is_the_middle_one_after_a_click_a_drag_and_a_deletion()
+    {
+        StartPastHint();
+        App.MakeCharacter("Ren", CharacterType.Male);
+        App.MakeCharacter("Aoi");
+        Resize(1280, 720);
+        App.Click("Characters");
+        AssertMiddle("Character", 2, "Aoi");
+        Assert.Contains("1 models", App.Texts);
+
+        App.Click(FindAll("Character")[0]);
+        AssertMiddle("Character", 0, "Hinata");
+        var middle = App.Find("Pager").WorldArea.Center;
+        Host.Drag(middle, middle - new Vector2(600, 0), restFrames: 10);
+        AssertMiddle("Character", 2, "Aoi");
+
+        App.Click("Delete");
+        Assert.Equal(Overlay.DeleteCharacterConfirmation, Main.ActiveOverlay);
+        Confirm(Main.DeleteSelectedCharacter);
+        AssertMiddle("Character", 1, "Ren");
+        App.Click(FindAll("Character")[0]);
+        Confirm(Main.DeleteSelectedCharacter);
+        AssertMiddle("Character", 0, "Ren");
+        Assert.False(IsShown("Delete"));
+
+        App.Click("Rename");
+        Assert.Equal(Overlay.CharacterRenaming, Main.ActiveOverlay);
+        Confirm(() => Main.RenameSelectedCharacter("Ran"));
+        AssertMiddle("Character", 0, "Ran");
+        App.Click("Back");
+        Assert.Equal((Mode.Home, CharacterType.Male), (Main.Mode, App.Model.modelEditor!.Type));
+        App.Restart();
+        Assert.Equal("Ran", Assert.Single(Main.Characters).Name);
+    }
+
+    [Fact]
+    public void Models_are_paged_renamed_and_deleted_and_a_click_on_the_middle_one_takes_it_Home()
+    {
+        StartPastHint();
+        MakeModel("Second");
+        MakeModel("Third");
+        Resize(1280, 720);
+        App.Click("Characters");
+        Assert.Contains("3 models", App.Texts);
+        App.Click("Character");
+        AssertMiddle("Model", 2, "Third");
+
+        App.Click("Delete");
+        Assert.Equal(Overlay.DeleteModelConfirmation, Main.ActiveOverlay);
+        Confirm(Main.SelectedCharacter!.DeleteSelectedModel);
+        AssertMiddle("Model", 1, "Second");
+        App.Click(FindAll("Model")[0]);
+        App.Click("Rename");
+        Assert.Equal(Overlay.ModelRenaming, Main.ActiveOverlay);
+        Confirm(() => Main.SelectedCharacter.RenameSelectedModel("First"));
+        AssertMiddle("Model", 0, "First");
+
+        App.Click(FindAll("Model")[0]);
+        Host.StepUntil(() => Main.ModeIsHome);
+        Assert.Equal(Main.SelectedCharacter.Models[0].Id, App.Model.modelEditor!.ModelId);
+        App.Restart();
+        Assert.True(Main.SelectedCharacter is { SelectedModelIndex: 0, Models: [{ Name: "First" }, { Name: "Second" }] });
+    }
+
+    [Fact]
+    public void Each_character_keeps_its_own_selected_model()
+    {
+        StartPastHint();
+        MakeModel("Second");
+        App.MakeCharacter("Ren");
+        Resize(1280, 720);
+        App.Click("Characters");
+
+        foreach (var (character, model, name) in new[] { (0, 1, "Second"), (1, 0, "Ren"), (0, 1, "Second") })
+        {
+            App.Click(FindAll("Character")[character]);
+            App.Click(FindAll("Character")[character]);
+            AssertMiddle("Model", model, name);
+            App.Click("Back");
+        }
+    }
+
+    [Fact]
+    public void While_a_model_is_being_made_its_list_takes_neither_clicks_nor_keys()
+    {
+        StartPastHint();
+        App.Click("Characters");
+        App.Click("Character");
+        Main.IsLoadingNewModel = true;
+
+        foreach (var name in new[] { "Back", "Rename", "Add", "Model" })
+        {
+            Host.Click(App.Find(name));
+            Host.Press(Key.Tab);
+            Host.Press(Key.Enter);
+        }
+
+        Assert.Equal((Mode.ModelSelection, Overlay.None), (Main.Mode, Main.ActiveOverlay));
+        Main.IsLoadingNewModel = false;
+        App.Click("Add");
+        Assert.Equal(Mode.ClothingEdition, Main.Mode);
+    }
+
+    [Fact]
+    public void A_model_whose_file_is_gone_is_refused_with_a_toast_and_its_list_stays_usable()
+    {
+        StartPastHint();
+        App.Click("Characters");
+        App.Click("Character");
+        File.Delete(App.Model.persistency.GetKelvoFileFullPathForId(Main.SelectedCharacter!.SelectedModel!.Id)!);
+
+        App.Click("Model");
+        Host.StepUntil(() => Main.Toast.Message == "Failed to load model");
+        App.Click("Add");
+        Assert.Equal(("Failed to create model data", Mode.ModelSelection), (Main.Toast.Message, Main.Mode));
+        Assert.Equal(2, App.TakeErrors().Count);
+        App.Click("Back");
+        Assert.Equal(Mode.CharacterSelection, Main.Mode);
+    }
+
+    [Theory]
+    [InlineData(CharacterType.Male, "Female")]
+    [InlineData(CharacterType.Female, "Male")]
+    public void The_first_click_on_a_type_decides(CharacterType type, string other)
+    {
+        App.SignIn();
+        Assert.True(App.Find("Male").WorldArea.Max.X < App.Find("Female").WorldArea.Min.X);
+        var second = App.Find(other).WorldArea.Center;
+
+        Host.Click(App.Find(type.ToString()));
+        Host.Click(second);
+        App.Settle();
+
+        Assert.Equal((Mode.ModelPresetsSelection, type), (Main.Mode, App.Model.modelEditor!.Type));
+        Main.PopMode();
+        Assert.Equal(Mode.CharacterTypeSelection, Main.Mode);
+    }
+
+    /// <summary>Does what the open dialog's button does.</summary>
+    private void Confirm(Action action)
+    {
+        action();
+        Main.ActiveOverlay = Overlay.None;
+        App.Settle();
+    }
+
+    private void AssertMiddle(string tiles, int index, string name)
+    {
+        Host.Step(120);
+        var selected = tiles == "Model" ? Main.SelectedCharacter!.SelectedModelIndex : Main.SelectedCharacterIndex;
+        Assert.Equal(index, selected);
+        var tile = FindAll(tiles)[index];
+        Assert.Equal(Screen.Size.X / 2, tile.WorldArea.Center.X, tolerance: 1f);
+        Assert.NotNull(tile.Owner.GetComponentsInTree<TextureGraphic>().Single().Texture);
+        Assert.Contains(name, App.Texts);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text.Json.Nodes;
+using Kelvo.Engine.Hosting;
+using Kelvo.Main;
+using Kelvo.Main.License;
+
+namespace Kelvo.Tests;
+
+public sealed class LicenseTests : ScreenTest
+{
+    public static TheoryData<string, int[]> Bodies => new()
+    {
+        { string.Join("\r\n", Enumerable.Repeat(new string('a', 100), 250)), [10100, 10100, 5050] },
+        { $"\n\n{new string('a', 12000)}\nb", [12003, 2] },
+        { "a\r\nb\rc\n\nd", [9] },
+        { "", [1] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Bodies))]
+    public void A_body_is_cut_into_blocks_of_whole_lines(string body, int[] lengths) => Assert.Equal(
+        lengths, new LicenseViewModel(new Resources(), new License("", body)).BodyBlocks.Select(block => block.Text.Length));
+
+    [Theory]
+    [InlineData("Kelvo")]
+    [InlineData("Kelvo.LocalServices")]
+    public void Every_package_that_is_shipped_has_a_notice(string program)
+    {
+        var manifest = JsonNode.Parse(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, $"{program}.deps.json")))!;
+        var packages = manifest["libraries"]!.AsObject()
+            .Where(library => (string?)library.Value!["type"] == "package").Select(library => library.Key).ToList();
+        var covered = License.items.SelectMany(license => license.packages).ToList();
+
+        Assert.NotEmpty(packages);
+        Assert.All(packages, package => Assert.Contains(covered, start => package.StartsWith(start, StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void The_wheel_leads_from_the_first_notice_to_the_end_of_the_last()
+    {
+        App.FinishLogin();
+        Main.PushMode(Mode.Licenses);
+        App.Settle();
+        var content = App.Find("List/Content");
+        Assert.Equal(App.Find("List").WorldArea.Max.Y, content.WorldArea.Max.Y, tolerance: 1f);
+
+        Host.Do(new WheelTurned(new Vector2(0, -1e5f), Screen.Size / 2));
+        Host.Step(300);
+
+        Assert.Equal(0, content.WorldArea.Min.Y, tolerance: 1f);
+        App.Keep("screens/licenses-end");
+    }
+}

@@ -1,0 +1,79 @@
+using Kelvo.Main;
+using Kelvo.Main.View;
+
+namespace Kelvo.Tests;
+
+public sealed class WelcomePageTests : ScreenTest
+{
+    [Theory]
+    [InlineData(299, 300, "Tall")]
+    [InlineData(300, 300, "Wide")]
+    public void Exactly_one_arrangement_is_shown_and_its_Start_asks_for_the_agreement(int width, int height, string shown)
+    {
+        App.FinishLogin();
+        Resize(width, height);
+
+        Assert.Equal(App.Find($"{shown}/Start"), Assert.Single(FindAll("Start")));
+        App.Click("Start");
+        Assert.Equal(Overlay.UserAgreement, Main.ActiveOverlay);
+        Assert.Single(App.Device.Analytics, entry => entry.ToString().Contains("welcome_start"));
+    }
+
+    [Fact]
+    public void While_a_login_runs_neither_button_does_anything()
+    {
+        App.Services.Faults.Stall("/backend/login");
+        App.BeginSignIn();
+        Host.StepUntil(() => App.OpenSheet<Sheets.SheetViewModel>() is null);
+        App.Settle();
+
+        App.Click("Start");
+        App.ClickText("Manage accounts");
+
+        Assert.Equal((Mode.Welcome, Overlay.None, true), (Main.Mode, Main.ActiveOverlay, Main.IsLoggingIn));
+    }
+
+    [Fact]
+    public void The_accounts_are_listed_latest_first_and_a_deleted_one_loses_its_row()
+    {
+        App.SignIn("Ada");
+        App.SignIn("Bo");
+        App.Click("Back");
+        Assert.Equal((Mode.Welcome, null), (Main.Mode, Main.User));
+        App.ClickText("Manage accounts");
+        Assert.Equal(["Bo", "Ada"], App.Texts.Intersect(["Ada", "Bo"]));
+
+        App.Click(FindAll("Trash")[1]);
+        Assert.Equal((Overlay.DeleteAccountDataConfirmation, "Ada"), (Main.ActiveOverlay, Main.UserToDelete!.Name));
+        Main.UserToDelete.Delete();
+        Main.ActiveOverlay = Overlay.None;
+        App.Settle();
+
+        Assert.Single(FindAll("Trash"));
+        App.Click("Back");
+        Assert.Equal(Mode.Welcome, Main.Mode);
+        App.Restart();
+        Assert.Equal("Bo", Assert.Single(Main.Users).Name);
+    }
+
+    [Fact]
+    public void A_page_has_one_copy_of_the_sky_which_drifts_and_goes_with_it()
+    {
+        var shared = Main.Resources.SplashScreenMaterial;
+        var page = new SplashTransform { BindingContext = Main };
+        var copy = page.SplashScreenMaterial!;
+        page.BindingContext = null;
+        page.BindingContext = Main;
+        page.Place(App.Entry.Owner);
+        Host.Step();
+        var before = copy.GetFloat("_Seconds");
+        Host.Step(60);
+
+        Assert.Same(copy, page.SplashScreenMaterial);
+        Assert.True(copy.GetFloat("_Seconds") > before);
+        page.Destroy();
+        Host.Step();
+        Assert.Equal((false, true, null), (copy.IsAlive, shared.IsAlive, page.SplashScreenMaterial));
+        Assert.Empty(shared.Floats);
+    }
+}
