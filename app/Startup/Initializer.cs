@@ -14,6 +14,13 @@ public static class Initializer
         if ((FindCulture(Texts.Current) ?? FindCulture(Texts.Fallback)) is not { } culture)
             return;
 
+        // The system's long date in Japanese ends in the day of the week, which ours leaves out.
+        if (culture.TwoLetterISOLanguageName == "ja")
+        {
+            culture = (CultureInfo)culture.Clone();
+            culture.DateTimeFormat.LongDatePattern = "yyyy'年'M'月'd'日'";
+        }
+
         CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = culture;
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.DefaultThreadCurrentUICulture = culture;
     }

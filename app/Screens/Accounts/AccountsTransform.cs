@@ -3,7 +3,7 @@ using Kelvo.Main.User.View;
 namespace Kelvo.Main.View;
 
 /// <summary>The accounts whose data this machine keeps.</summary>
-public sealed class AccountsTransform : WhiteScreen
+public sealed class AccountsTransform : ColumnScreen
 {
     public AccountsTransform() => BuildColumn(
         TitleBar(Bind(main => main.Messages.Main.View.AccountsTransform.Title)),

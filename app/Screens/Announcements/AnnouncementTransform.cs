@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>The list of news, or a line that says that it could not be fetched.</summary>
-public sealed class AnnouncementTransform : WhiteScreen
+public sealed class AnnouncementTransform : ColumnScreen
 {
     public AnnouncementTransform()
     {

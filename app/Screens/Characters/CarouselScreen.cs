@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>A screen that pages through tiles, with two lines about the middle one above and its actions below.</summary>
-public abstract class CarouselScreen : WhiteScreen
+public abstract class CarouselScreen : ColumnScreen
 {
     protected void BuildCarousel(Element[] lines, Element pager, Binding canDelete)
     {

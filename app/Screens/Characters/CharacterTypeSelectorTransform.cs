@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>Where a new character begins: the choice between the two body types.</summary>
-public sealed class CharacterTypeSelectorTransform : WhiteScreen
+public sealed class CharacterTypeSelectorTransform : ColumnScreen
 {
     public CharacterTypeSelectorTransform()
     {

@@ -26,7 +26,7 @@ public sealed class HomeTransform : Page<MainViewModel>
             Panel(
                 Row(DrawerButton(), Spacers.Wide(), NewsButton()),
                 Spacers.Tall(),
-                IconButtons.Round("OpenShare", Glyphs.Share, () => Model.ActiveOverlay = Overlay.Share),
+                IconButtons.Round("Share", Glyphs.Share, () => Model.ActiveOverlay = Overlay.Share),
                 Row(
                     IconButtons.Round("Characters", Glyphs.ImageReplace, () => Model.PushMode(Mode.CharacterSelection)),
                     Spacers.Wide(),

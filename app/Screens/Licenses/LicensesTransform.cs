@@ -3,7 +3,7 @@ using Kelvo.Main.License.View;
 namespace Kelvo.Main.View;
 
 /// <summary>The notices of everything from other makers that the program is shipped with, in one long column.</summary>
-public sealed class LicensesTransform : WhiteScreen
+public sealed class LicensesTransform : ColumnScreen
 {
     public LicensesTransform() => BuildColumn(
         TitleBar(Bind(main => main.Messages.Main.View.LicensesTransform.Title)),

@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>The ways to the program's terms and notices, and its version.</summary>
-public sealed class AboutTransform : WhiteScreen
+public sealed class AboutTransform : ColumnScreen
 {
     public AboutTransform() => BuildColumn(
         TitleBar(Bind(main => main.Messages.Common.About)),

@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>The ways to the account's settings and to the quality, and the way out.</summary>
-public sealed class SettingsTransform : WhiteScreen
+public sealed class SettingsTransform : ColumnScreen
 {
     public SettingsTransform() => BuildColumn(
         TitleBar(Bind(main => main.Messages.Common.Settings)),

@@ -3,7 +3,7 @@ using Kelvo.Main.Share.Receiver.View;
 namespace Kelvo.Main.View;
 
 /// <summary>The sheet that lists where the character can be sent.</summary>
-public sealed class ShareTransform : WhiteScreen
+public sealed class ShareTransform : ColumnScreen
 {
     public ShareTransform()
     {

@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>What is seen while the model is exported and uploaded for a receiver.</summary>
-public sealed class ShareVRMUploadTransform : WhiteScreen
+public sealed class ShareVRMUploadTransform : ColumnScreen
 {
     public ShareVRMUploadTransform()
     {
@@ -24,7 +24,7 @@ public sealed class ShareVRMUploadTransform : WhiteScreen
                     X = Fixed(84), Y = Fixed(0, anchor: 0.45f),
                     [ProgressBarTransform.ProgressProperty] = Bind(main => main.Share.SelectedReceiver!.VRMUploadProgress),
                 },
-                LoadingIndicatorTransform.InCorner(),
+                LoadingIndicatorTransform.InCorner(Gray60),
             },
         });
     }

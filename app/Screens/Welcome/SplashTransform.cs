@@ -13,7 +13,7 @@ public sealed class SplashTransform : SkyScreen
                 Name = "Logo", X = Fill(), Y = Fixed(0, pivot: 0.85f),
                 Children = { new ContentSizeFitter { Vertical = ContentFit.Preferred }, new Icon(Glyphs.Logo, 84, White) },
             },
-            LoadingIndicatorTransform.InCorner(),
+            LoadingIndicatorTransform.InCorner(White),
         },
     });
 }

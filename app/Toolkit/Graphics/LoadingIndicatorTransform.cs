@@ -5,7 +5,7 @@ public sealed class LoadingIndicatorTransform : Element
 {
     private const float Diameter = 18;
 
-    public LoadingIndicatorTransform() => Build(
+    public LoadingIndicatorTransform(Color? color = null) => Build(
         new LayoutElement { MinWidth = Diameter, MinHeight = Diameter },
         new Element
         {
@@ -17,12 +17,12 @@ public sealed class LoadingIndicatorTransform : Element
                     [AnimatorNode.ControllerProperty] =
                         Bind<ViewModel>(model => model.Resources.LoadingIndicatorRuntimeAnimatorController),
                 },
-                new CornerRadius { Color = Gray60, Radius = Diameter / 2 },
+                new CornerRadius { Color = color ?? Gray60, Radius = Diameter / 2 },
             },
         });
 
     /// <summary>An indicator in the lower right corner of a screen that can only be waited for.</summary>
-    public static LoadingIndicatorTransform InCorner() => new()
+    public static LoadingIndicatorTransform InCorner(Color color) => new(color)
     {
         X = Fixed(Diameter, anchor: 1, position: -7, pivot: 1), Y = Fixed(Diameter, anchor: 0, position: 11, pivot: 0),
     };

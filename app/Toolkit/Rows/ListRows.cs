@@ -16,6 +16,7 @@ public static class ListRows
     {
         Children =
         {
+            new LayoutElement { MinHeight = 20 },
             new HorizontalLayoutGroup
             {
                 Padding = new(Left: Margin, Right: Margin, Top: 5, Bottom: bottom), Spacing = Spacing,
@@ -71,18 +72,18 @@ public static class ListRows
     public static Element Check(Binding isShown) =>
         new() { Name = "Check", [Element.IsActiveProperty] = isShown, Children = { new Icon(Glyphs.Check, 7, OrvaneBlue) } };
 
-    /// <summary>The small heading of the rows that follow.</summary>
-    public static Element Heading(Binding text, float top, params MarkupNode[] further) => new()
+    /// <summary>The small heading of the rows that follow, and perhaps a link at its right end.</summary>
+    public static Element Heading(Binding text, float top, params LinkTransform[] links) => new()
     {
         Children =
         {
             new HorizontalLayoutGroup
             {
-                Padding = new(Left: Margin, Right: Margin, Top: top, Bottom: 2),
+                Padding = new(Left: Margin, Right: Margin - LinkTransform.Margin, Top: top, Bottom: 2),
                 ChildAlignment = Alignment.MiddleLeft, ExpandsWidth = false, ExpandsHeight = false,
             },
             new Element { Children = { new LayoutElement { FlexibleWidth = 1 }, Lines.Of(text, 5, Gray40, Fonts.Bold) } },
-            further,
+            links,
         },
     };
 

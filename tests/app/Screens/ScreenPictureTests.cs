@@ -15,6 +15,7 @@ public sealed class ScreenPictureTests : ScreenTest
     {
         App = new(language);
         App.FinishLogin();
+        Host.StepUntil(() => App.Model.welcome.welcomeShowcaseManager.PreviewCameraController is not null);
         Look("welcome");
         App.SignIn();
         Look("types");
@@ -49,11 +50,12 @@ public sealed class ScreenPictureTests : ScreenTest
         }
     }
 
+    /// <summary>Only the tiles of a carousel may leave the window.</summary>
     private void AssertButtonsFit(string where)
     {
-        // What the shell keeps outside the window, such as the closed drawer, is not the screen's; tiles may leave it.
-        var buttons = App.Entry.Owner.GetComponentsInTree<ButtonControl>()
-            .Where(button => button.IsActiveAndEnabled && IsOnShownScreen(button.Rect));
+        var page = App.Find(Main.ActiveShare ? "ShareTransform" : $"Screens/{Main.Mode}");
+        var buttons = page.Owner.GetComponentsInTree<ButtonControl>()
+            .Where(button => button.IsActiveAndEnabled && button.Name is not ("Character" or "Model"));
         Assert.All(buttons, button =>
         {
             var area = button.Rect.WorldArea;
@@ -62,8 +64,4 @@ public sealed class ScreenPictureTests : ScreenTest
             Assert.True(button.Rect.Size is { X: >= 18, Y: >= 18 }, $"{button.Name} is {button.Rect.Size} on {where}.");
         });
     }
-
-    private bool IsOnShownScreen(UIRect rect) =>
-        !FindAll("Drawer").Concat(FindAll("Tiles")).Concat(Main.ActiveShare ? [] : FindAll("Share"))
-            .Any(away => rect.Owner.IsWithin(away.Owner));
 }

@@ -31,13 +31,14 @@ public sealed class NewsPageTests : ScreenTest
     [Fact]
     public void A_failed_fetch_is_told_in_place_of_the_list_until_one_succeeds()
     {
-        StartPastHint();
+        StartPastHint("ja");
         ReceiveNews("First");
         App.Click("News");
+        Assert.Contains("2020年3月3日", App.Texts);
 
         App.Services.Faults.Answer(NewsPath, 500);
         Main.Announcement.UpdateArticles();
-        Host.StepUntil(() => App.Texts.Contains("Failed to load announcements"));
+        Host.StepUntil(() => App.Texts.Contains("お知らせの取得に失敗しました。"));
         Assert.False(IsShown("Article"));
         Assert.Single(App.TakeErrors());
 

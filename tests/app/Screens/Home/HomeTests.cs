@@ -12,7 +12,7 @@ public sealed class HomeTests : ScreenTest
         (string Button, Mode Mode, Overlay Overlay)[] ways =
         [
             ("OpenDrawer", Mode.Home, Overlay.Drawer),
-            ("OpenShare", Mode.Home, Overlay.Share),
+            ("Home/Share", Mode.Home, Overlay.Share),
             ("News", Mode.Announcement, Overlay.None),
             ("Characters", Mode.CharacterSelection, Overlay.None),
             ("ModelEditor", Mode.ModelPresetsSelection, Overlay.None),

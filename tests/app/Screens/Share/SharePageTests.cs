@@ -10,7 +10,7 @@ public sealed class SharePageTests : ScreenTest
         StartPastHint();
         foreach (var text in new[] { Glyphs.Close, "Find other apps", "Stream as your character" })
         {
-            App.Click("OpenShare");
+            App.Click("Home/Share");
             App.ClickText(text);
             Assert.Equal((Mode.Home, Overlay.None), (Main.Mode, Main.ActiveOverlay));
         }
@@ -24,7 +24,7 @@ public sealed class SharePageTests : ScreenTest
         StartPastHint();
         foreach (var receiver in new[] { "Publish a character on Kelvo Hub", "Games", "Games" })
         {
-            App.Click("OpenShare");
+            App.Click("Home/Share");
             Host.Click(App.FindText(receiver));
             Assert.Equal((Mode.ShareVRMUpload, Overlay.None), (Main.Mode, Main.ActiveOverlay));
             UILayout.Run();

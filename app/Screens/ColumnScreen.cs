@@ -1,7 +1,7 @@
 namespace Kelvo.Main.View;
 
 /// <summary>A screen whose white ground covers the window, while its content is a column over the safe area.</summary>
-public abstract class WhiteScreen : Page<MainViewModel>
+public abstract class ColumnScreen : Page<MainViewModel>
 {
     /// <summary>In a window that is wider than this, lists keep to the middle.</summary>
     private const float ListWidth = 260;
