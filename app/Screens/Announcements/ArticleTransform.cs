@@ -14,7 +14,7 @@ public sealed class ArticleTransform : Page<ArticleViewModel>
             Children =
             {
                 new LayoutElement { PreferredWidth = 0, FlexibleWidth = 1 },
-                new VerticalLayoutGroup { ExpandsHeight = false },
+                new VerticalLayoutGroup { ExpandsHeight = false, Spacing = 2 },
                 new Element { Children = { title } },
                 DateLine(),
             },

@@ -12,7 +12,7 @@ public abstract class CarouselScreen : ColumnScreen
             Half(
                 new VerticalLayoutGroup
                 {
-                    ChildAlignment = Alignment.MiddleCenter, ExpandsHeight = false, Padding = new(Left: 8, Right: 8),
+                    ChildAlignment = Alignment.MiddleCenter, ExpandsHeight = false, Padding = new(Left: 8, Right: 8), Spacing = 2,
                 },
                 lines),
             pager,

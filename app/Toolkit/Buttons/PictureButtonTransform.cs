@@ -21,6 +21,12 @@ public class PictureButtonTransform : AnimatedButtonTransform
                     new CornerRadius { Radius = radius },
                     new Mask(),
                     new Element { X = Fill(), Y = Fill(), Children = { picture } },
+
+                    // The picture hides the ground, whose colour shows the pointer on other buttons.
+                    new Element
+                    {
+                        Name = "Shade", X = Fill(), Y = Fill(), Children = { new Image { Color = new Color32(11, 37, 64, 0) } },
+                    },
                 },
             });
     }

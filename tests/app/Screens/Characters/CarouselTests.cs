@@ -22,18 +22,14 @@ public sealed class CarouselTests : ScreenTest
         Host.Drag(middle, middle - new Vector2(600, 0), restFrames: 10);
         AssertMiddle("Character", 2, "Aoi");
 
-        App.Click("Delete");
-        Assert.Equal(Overlay.DeleteCharacterConfirmation, Main.ActiveOverlay);
-        Confirm(Main.DeleteSelectedCharacter);
+        Delete(Overlay.DeleteCharacterConfirmation);
         AssertMiddle("Character", 1, "Ren");
         App.Click(FindAll("Character")[0]);
-        Confirm(Main.DeleteSelectedCharacter);
+        Delete(Overlay.DeleteCharacterConfirmation);
         AssertMiddle("Character", 0, "Ren");
         Assert.False(IsShown("Delete"));
 
-        App.Click("Rename");
-        Assert.Equal(Overlay.CharacterRenaming, Main.ActiveOverlay);
-        Confirm(() => Main.RenameSelectedCharacter("Ran"));
+        Rename(Overlay.CharacterRenaming, "Ran");
         AssertMiddle("Character", 0, "Ran");
         App.Click("Back");
         Assert.Equal((Mode.Home, CharacterType.Male), (Main.Mode, App.Model.modelEditor!.Type));
@@ -53,19 +49,15 @@ public sealed class CarouselTests : ScreenTest
         App.Click("Character");
         AssertMiddle("Model", 2, "Third");
 
-        App.Click("Delete");
-        Assert.Equal(Overlay.DeleteModelConfirmation, Main.ActiveOverlay);
-        Confirm(Main.SelectedCharacter!.DeleteSelectedModel);
+        Delete(Overlay.DeleteModelConfirmation);
         AssertMiddle("Model", 1, "Second");
         App.Click(FindAll("Model")[0]);
-        App.Click("Rename");
-        Assert.Equal(Overlay.ModelRenaming, Main.ActiveOverlay);
-        Confirm(() => Main.SelectedCharacter.RenameSelectedModel("First"));
+        Rename(Overlay.ModelRenaming, "First");
         AssertMiddle("Model", 0, "First");
 
         App.Click(FindAll("Model")[0]);
         Host.StepUntil(() => Main.ModeIsHome);
-        Assert.Equal(Main.SelectedCharacter.Models[0].Id, App.Model.modelEditor!.ModelId);
+        Assert.Equal(Main.SelectedCharacter!.Models[0].Id, App.Model.modelEditor!.ModelId);
         App.Restart();
         Assert.True(Main.SelectedCharacter is { SelectedModelIndex: 0, Models: [{ Name: "First" }, { Name: "Second" }] });
     }
@@ -144,12 +136,32 @@ public sealed class CarouselTests : ScreenTest
         Assert.Equal(Mode.CharacterTypeSelection, Main.Mode);
     }
 
-    /// <summary>Does what the open dialog's button does.</summary>
-    private void Confirm(Action action)
+    [Fact]
+    public void A_tile_darkens_under_the_pointer()
     {
-        action();
-        Main.ActiveOverlay = Overlay.None;
+        App.SignIn();
+        var point = App.Find("Male").WorldArea.Min + new Vector2(15);
+        var before = Host.Draw()[(int)point.X, (int)point.Y];
+
+        Host.Do(new MouseMoved(point));
         App.Settle();
+
+        Assert.InRange(before.R - Host.Draw()[(int)point.X, (int)point.Y].R, 8, 40);
+    }
+
+    private void Delete(Overlay question)
+    {
+        App.Click("Delete");
+        App.Click($"{question}/Confirm");
+    }
+
+    private void Rename(Overlay dialog, string name)
+    {
+        App.Click("Rename");
+        App.Click($"{dialog}/Field");
+        Host.Press(Key.A, KeyModifiers.Control);
+        Host.Type(name);
+        App.Click($"{dialog}/Confirm");
     }
 
     private void AssertMiddle(string tiles, int index, string name)

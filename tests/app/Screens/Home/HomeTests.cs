@@ -1,3 +1,4 @@
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Main;
 
@@ -47,6 +48,19 @@ public sealed class HomeTests : ScreenTest
             Host.Drag(from, from + new Vector2(80, 0));
             return camera.DirectionGoal != before;
         }
+    }
+
+    [Fact]
+    public void A_click_beside_the_buttons_makes_the_character_react()
+    {
+        StartPastHint();
+        var animator = Main.ModelOrigin!.GetComponentInTree<Animator>()!;
+        Host.StepUntil(() => animator.StateName() == "Home");
+
+        Host.Click(Screen.Size / 2);
+        Host.Step(40);
+
+        Assert.StartsWith("HomeTap", animator.StateName());
     }
 
     [Fact]

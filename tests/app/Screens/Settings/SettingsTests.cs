@@ -10,14 +10,17 @@ public sealed class SettingsTests : ScreenTest
     {
         StartPastHint();
         Open(Mode.Settings);
-        App.ClickText("Medium");
+
+        // The names are those of the language that this process used first.
+        var names = Main.Quality.Presets.Select(preset => preset.Name).ToList();
+        App.ClickText(names[1]);
         AssertChecked(1);
 
-        App.ClickText("Highest");
+        App.ClickText(names[3]);
         AssertChecked(3);
         App.Click("Back");
         Assert.Equal(Mode.Settings, Main.Mode);
-        Assert.Contains("Highest", App.Texts);
+        Assert.Contains(names[3], App.Texts);
 
         App.Restart();
         Open(Mode.Quality);

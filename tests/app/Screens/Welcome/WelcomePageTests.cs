@@ -45,9 +45,7 @@ public sealed class WelcomePageTests : ScreenTest
 
         App.Click(FindAll("Trash")[1]);
         Assert.Equal((Overlay.DeleteAccountDataConfirmation, "Ada"), (Main.ActiveOverlay, Main.UserToDelete!.Name));
-        Main.UserToDelete.Delete();
-        Main.ActiveOverlay = Overlay.None;
-        App.Settle();
+        App.Click("DeleteAccountDataConfirmation/Confirm");
 
         Assert.Single(FindAll("Trash"));
         App.Click("Back");
