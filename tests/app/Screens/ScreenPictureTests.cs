@@ -59,7 +59,7 @@ public sealed class ScreenPictureTests : ScreenTest
         Assert.All(buttons, button =>
         {
             var area = button.Rect.WorldArea;
-            var isInside = area.Min is { X: >= -1, Y: >= -1 } && area.Max.X <= Screen.Width + 1 && area.Max.Y <= Screen.Height + 1;
+            var isInside = area.Min is { X: > -1, Y: > -1 } && Screen.Size - area.Max is { X: > -1, Y: > -1 };
             Assert.True(isInside, $"{button.Name} leaves the window on {where}.");
             Assert.True(button.Rect.Size is { X: >= 18, Y: >= 18 }, $"{button.Name} is {button.Rect.Size} on {where}.");
         });

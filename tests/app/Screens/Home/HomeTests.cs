@@ -36,6 +36,7 @@ public sealed class HomeTests : ScreenTest
     public void A_drag_turns_the_camera_unless_it_starts_on_the_hint_or_a_button()
     {
         StartAtHome();
+        Host.StepUntil(() => !App.Model.previewCameraController.IsAnimating);
         Assert.False(DragTurns(Screen.Size / 2));
         Main.HomeStudioActionButtonTutorial.CompleteTutorial();
         Assert.False(DragTurns(App.Find("Characters").WorldArea.Center));
@@ -44,9 +45,9 @@ public sealed class HomeTests : ScreenTest
         bool DragTurns(Vector2 from)
         {
             var camera = App.Model.previewCameraController;
-            var before = camera.DirectionGoal;
+            var before = camera.CurrentAzimuth;
             Host.Drag(from, from + new Vector2(80, 0));
-            return camera.DirectionGoal != before;
+            return camera.CurrentAzimuth != before;
         }
     }
 
@@ -55,12 +56,12 @@ public sealed class HomeTests : ScreenTest
     {
         StartPastHint();
         var animator = Main.ModelOrigin!.GetComponentInTree<Animator>()!;
-        Host.StepUntil(() => animator.StateName() == "Home");
+        Host.StepUntil(() => animator.GetState().Name == "Home");
 
         Host.Click(Screen.Size / 2);
         Host.Step(40);
 
-        Assert.StartsWith("HomeTap", animator.StateName());
+        Assert.StartsWith("HomeTap", animator.GetState().Name);
     }
 
     [Fact]

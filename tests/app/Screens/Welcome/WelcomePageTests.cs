@@ -36,8 +36,9 @@ public sealed class WelcomePageTests : ScreenTest
     [Fact]
     public void The_accounts_are_listed_latest_first_and_a_deleted_one_loses_its_row()
     {
-        App.SignIn("Ada");
+        StartAtHome();
         App.SignIn("Bo");
+        Main.SaveState(skipThumbnails: true);
         App.Click("Back");
         Assert.Equal((Mode.Welcome, null), (Main.Mode, Main.User));
         App.ClickText("Manage accounts");
