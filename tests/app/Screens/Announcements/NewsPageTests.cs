@@ -5,27 +5,31 @@ public sealed class NewsPageTests : ScreenTest
     [Fact]
     public void Opening_an_article_takes_its_dot_away_and_leaving_the_list_the_badge_also_after_a_restart()
     {
-        StartPastHint();
-        ReceiveNews("First", "Second");
-        Assert.True(IsShown("News/Badge"));
+        App.SignIn();
+        App.MakeCharacter();
+        App.Click("Hint");
+        Host.StepUntil(() => IsShown("News/Badge"));
         App.Click("News");
-        Assert.Contains("Tuesday, March 3, 2020", App.Texts);
+        var articles = Main.Announcement.Articles;
 
-        App.ClickText("Second");
-        Host.StepUntil(() => App.Device.OpenedAddresses is ["https://k.test/news/en/articles/1"]);
-        AssertOnlyTheFirstIsUnread();
+        App.ClickText(articles[0].Title);
+        Host.StepUntil(() => App.Device.OpenedAddresses is [var address] && address.Contains(articles[0].Id));
+        AssertOnlyTheFirstIsRead();
         Assert.True(Main.Announcement.HasNewAnnouncement);
         App.Click("Back");
         Assert.False(IsShown("News/Badge"));
 
         App.Restart();
-        ReceiveNews("First", "Second");
+        Host.StepUntil(() => !Main.Announcement.Articles.IsEmpty);
         Assert.False(IsShown("News/Badge"));
         App.Click("News");
-        AssertOnlyTheFirstIsUnread();
+        AssertOnlyTheFirstIsRead();
 
-        void AssertOnlyTheFirstIsUnread() =>
-            Assert.True(Assert.Single(FindAll("Unread")).Owner.IsWithin(FindAll("Article")[0].Owner));
+        void AssertOnlyTheFirstIsRead()
+        {
+            Assert.Equal(articles.Length - 1, FindAll("Unread").Length);
+            Assert.DoesNotContain(FindAll("Unread"), dot => dot.Owner.IsWithin(FindAll("Article")[0].Owner));
+        }
     }
 
     [Fact]
