@@ -1,6 +1,7 @@
 using System.Reflection;
 using Kelvo.Content.Figures;
 using Kelvo.Content.Packing;
+using Kelvo.Content.Photo;
 using Kelvo.Content.Samples;
 using Kelvo.Content.Sources;
 using Kelvo.Content.Thumbnails;
@@ -22,6 +23,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
 
     private string CharactersFolder => Path.Combine(artFolder, "characters");
     private string WorldsFolder => Path.Combine(artFolder, "worlds");
+    private string PhotoFolder => Path.Combine(artFolder, "photo");
 
     /// <summary>The characters take longest, and a change in the program's pages does not concern them.</summary>
     private BuildStamp CharactersStamp => new(Path.Combine(outputFolder, "characters-stamp"), BuilderSources,
@@ -35,6 +37,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
     private BuildStamp WholeStamp => new(Path.Combine(outputFolder, "stamp"), CharactersStamp.Digest,
     [
         .. FilesIn(WorldsFolder),
+        .. FilesIn(PhotoFolder),
         .. FilesIn(BuiltInResources.Root),
         .. Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"),
     ]);
@@ -82,6 +85,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         WelcomeSet.Write(new WorldArt(Path.Combine(WorldsFolder, "Welcome")), figures, outputFolder);
 
         var addresses = new AddressTableWriter();
+        new PhotoArt(PhotoFolder).AddTo(addresses);
         addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
         cache.Sweep();
     }

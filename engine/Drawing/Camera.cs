@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing.Gl;
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.PostProcessing;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Drawing;
@@ -56,6 +57,10 @@ public sealed class Camera : Component
     /// <summary>Whether <see cref="Screen.AntiAliasing"/> holds for this camera.</summary>
     [Setting]
     public bool AllowMultisampling { get; set; } = true;
+
+    /// <summary>Whether its <see cref="PostProcessLayer"/> gets colours brighter than white, at a price in speed.</summary>
+    [Setting]
+    public bool AllowHdr { get; set; }
 
     /// <summary>Where it draws; null is the screen.</summary>
     public RenderTexture? Target { get => field.OrNull(); set; }
@@ -114,7 +119,10 @@ public sealed class Camera : Component
         {
             BeforeRender.Invoke();
             var target = Destination;
-            CameraPass.Draw(this, target, Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1), tree: null);
+            var samples = Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1);
+            if (Owner.GetComponent<PostProcessLayer>()?.TryDraw(this, target, samples) != true)
+                CameraPass.Draw(this, target, samples, tree: null);
+
             HighlightPass.Draw(this, target);
             AfterRender.Invoke(target);
         }

@@ -47,14 +47,32 @@ public static class FullScreenPass
         if (source is not null || material is null)
             (material ??= Copy).SetTexture(Shader.MainTexture, source);
 
-        GlState.BindVertexArray(gl, (noVertices ??= GlObject.VertexArray(gl)).Name);
         for (int pass = 0, count = material.Binding.Refresh(gl); pass < count; pass++)
-        {
-            GlState.Apply(gl, material.Binding.StateOf(pass) with { Cull = CullMode.Off, AlphaToCoverage = false });
-            material.Binding.Bind(gl, pass, Deformation.None);
-            gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
-        }
+            DrawTriangle(gl, material, pass);
 
         GlState.Apply(gl, GlState.Plain);
+    }
+
+    /// <summary>Runs one of the material's passes over some pixels, across which <c>uv</c> runs from 0 to 1.</summary>
+    internal static void DrawPass(GpuTexture source, RenderTexture destination, RenderMaterial material, int pass, Rect area)
+    {
+        var gl = GlState.Reset();
+        if (destination.Surface is not { } surface)
+            return;
+
+        var (x, y, width, height) = surface.AreaOf(area);
+        surface.Bind(needsDepth: false);
+        gl.Viewport(x, y, width, height);
+        material.SetTexture(Shader.MainTexture, source);
+        material.Binding.Refresh(gl);
+        DrawTriangle(gl, material, pass);
+    }
+
+    private static void DrawTriangle(GL gl, RenderMaterial material, int pass)
+    {
+        GlState.BindVertexArray(gl, (noVertices ??= GlObject.VertexArray(gl)).Name);
+        GlState.Apply(gl, material.Binding.StateOf(pass) with { Cull = CullMode.Off, AlphaToCoverage = false });
+        material.Binding.Bind(gl, pass, Deformation.None);
+        gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
     }
 }

@@ -42,6 +42,8 @@ public abstract class GpuTexture : EngineObject
     /// <summary>Its OpenGL name (2D, RGBA8), with the newest pixels; 0 when it is destroyed or too large for the GPU.</summary>
     public uint GlName => Resident(Gpu.Api);
 
+    internal virtual InternalFormat Storage => InternalFormat.Rgba8;
+
     /// <summary>Whether the GPU's copy is missing or behind.</summary>
     private protected bool IsStale { get; set; } = true;
 
@@ -78,7 +80,7 @@ public abstract class GpuTexture : EngineObject
         var blank = pixels is null ? NativeMemory.AllocZeroed((nuint)Width * (nuint)Height, 4) : null;
         fixed (Color32* given = pixels)
         {
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)Width, (uint)Height, 0,
+            gl.TexImage2D(TextureTarget.Texture2D, 0, Storage, (uint)Width, (uint)Height, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, pixels is null ? blank : given);
         }
 

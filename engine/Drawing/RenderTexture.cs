@@ -3,6 +3,15 @@ using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing;
 
+/// <summary>What a pixel of a <see cref="RenderTexture"/> holds. OpenGL 4.1 can draw into all of these.</summary>
+public enum RenderTextureFormat
+{
+    Rgba8,
+    RgbaHalf,
+    Red8,
+    RedHalf,
+}
+
 /// <summary>A texture that cameras and full-screen passes draw into. It begins transparent; depth comes on demand.</summary>
 public sealed class RenderTexture : GpuTexture
 {
@@ -10,6 +19,8 @@ public sealed class RenderTexture : GpuTexture
     private RenderSurface? finer;
 
     public RenderTexture(int width, int height) : base(width, height) => Wrap = TextureWrap.Clamp;
+
+    public RenderTextureFormat Format { get; init; }
 
     /// <summary>The least number of samples a pixel with which cameras draw into it; 1 is no multisampling.</summary>
     public int Samples { get; set; } = 1;
@@ -28,6 +39,14 @@ public sealed class RenderTexture : GpuTexture
             return surface ??= GlName > 0 ? new RenderSurface(Gpu.Api, this, Sampling.Single) : null;
         }
     }
+
+    internal override InternalFormat Storage => Format switch
+    {
+        RenderTextureFormat.RgbaHalf => InternalFormat.Rgba16f,
+        RenderTextureFormat.Red8 => InternalFormat.R8,
+        RenderTextureFormat.RedHalf => InternalFormat.R16f,
+        _ => InternalFormat.Rgba8,
+    };
 
     /// <summary>The memory itself is taken at the first use.</summary>
     public void Create()
@@ -60,6 +79,9 @@ public sealed class RenderTexture : GpuTexture
         finer?.Dispose();
         return finer = new RenderSurface(Gpu.Api, this, sampling);
     }
+
+    /// <summary>The depths that a camera has just left, drawing with so many samples; it may be finer than the texture.</summary>
+    internal GpuTexture? DepthAfter(int samples) => (FinerSurface(samples) ?? Surface)?.ReadableDepth(Surface!);
 
     protected override void Free() => Release();
 

@@ -24,6 +24,7 @@ internal sealed partial class ShaderSource
 
     public ShaderSource(string file, string text)
     {
+        Text = text;
         Read(file, text);
         if (Passes.Count == 0)
             Passes.Add(new ShaderPass("SURFACE"));
@@ -33,6 +34,9 @@ internal sealed partial class ShaderSource
         if (IsFullScreen)
             MakeFullScreen();
     }
+
+    /// <summary>The file as it was written, without what it includes.</summary>
+    public string Text { get; }
 
     public List<ShaderLine> Lines { get; } = [];
 

@@ -44,6 +44,10 @@ public sealed class Texture2D : GpuTexture
     /// <summary>The file that the pixels came from, until others are written; a bundle keeps that, since it is smaller.</summary>
     internal byte[]? ImageFile { get; set; }
 
+    /// <inheritdoc cref="Picture.Decode"/>
+    public static Texture2D Decode(byte[] file, bool hasMipmaps = false) =>
+        new(Picture.Decode(file), hasMipmaps) { ImageFile = file };
+
     /// <summary>A copy of the pixels in memory, the bottom row first.</summary>
     public Color32[] GetPixels()
     {

@@ -9,10 +9,11 @@ internal static class CameraPass
     private static readonly DrawList List = new();
 
     /// <param name="tree">When given, only this object and those below it are drawn.</param>
-    public static void Draw(Camera camera, RenderTexture target, int samples, SceneObject? tree)
+    /// <param name="area">When given, it stands for the camera's viewport, whose size it has.</param>
+    public static void Draw(Camera camera, RenderTexture target, int samples, SceneObject? tree, Rect? area = null)
     {
         var gl = GlState.Reset();
-        var pixels = camera.PixelRect;
+        var pixels = area ?? camera.PixelRect;
         if (pixels.Width < 1 || pixels.Height < 1 || target.Surface is not { } surface)
             return;
 

@@ -10,7 +10,8 @@ internal sealed class RenderSurface : IDisposable
     private readonly GlObject framebuffer;
     private readonly GlObject? color;
     private readonly GpuTexture picture;
-    private GlObject? depth;
+    private GlObject? depthSamples;
+    private DepthTexture? depth;
 
     /// <param name="picture">Takes the colours itself where there is one sample a pixel.</param>
     public RenderSurface(GL gl, GpuTexture picture, Sampling sampling)
@@ -22,7 +23,7 @@ internal sealed class RenderSurface : IDisposable
         if (sampling == Sampling.Single)
             gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.ColorAttachment0, GLEnum.Texture2D, picture.GlName, 0);
         else
-            color = Attach(gl, InternalFormat.Rgba8, GLEnum.ColorAttachment0);
+            color = Attach(gl, picture.Storage, GLEnum.ColorAttachment0);
 
         CheckComplete(gl);
     }
@@ -42,12 +43,35 @@ internal sealed class RenderSurface : IDisposable
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Name);
         gl.Viewport(0, 0, Width, Height);
         GlState.TargetTexture = color is null ? picture.Resident(gl) : 0;
-        if (!needsDepth || depth is not null)
+        if (!needsDepth || depth is not null || depthSamples is not null)
             return;
 
-        depth = Attach(gl, InternalFormat.Depth24Stencil8, GLEnum.DepthStencilAttachment);
+        if (Sampling.Samples > 0)
+        {
+            depthSamples = Attach(gl, InternalFormat.Depth24Stencil8, GLEnum.DepthStencilAttachment);
+        }
+        else
+        {
+            depth = new DepthTexture((int)Width, (int)Height);
+            gl.FramebufferTexture2D(GLEnum.Framebuffer, GLEnum.DepthStencilAttachment, GLEnum.Texture2D, depth.GlName, 0);
+        }
+
         CheckComplete(gl);
         gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+    }
+
+    /// <summary>Its depths as a texture. Multisampled ones cannot be read, so they go by way of the plain surface.</summary>
+    public DepthTexture? ReadableDepth(RenderSurface plain)
+    {
+        if (depthSamples is null)
+            return depth;
+
+        var gl = GlState.Reset();
+        plain.Bind(needsDepth: true);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Name);
+        gl.BlitFramebuffer(0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height,
+            ClearBufferMask.DepthBufferBit, GLEnum.Nearest);
+        return plain.depth;
     }
 
     /// <summary>Where pixels of the picture lie in this surface.</summary>
@@ -79,7 +103,8 @@ internal sealed class RenderSurface : IDisposable
     {
         framebuffer.Dispose();
         color?.Dispose();
-        depth?.Dispose();
+        depthSamples?.Dispose();
+        depth?.DestroyNow();
     }
 
     private GlObject Attach(GL gl, InternalFormat format, GLEnum attachment)

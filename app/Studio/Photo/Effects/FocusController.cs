@@ -1,0 +1,59 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.PostProcessing;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio.PostProcessing;
+
+namespace Kelvo.Studio;
+
+/// <summary>Keeps a stage camera's depth of field focused on a point of the world, or at the distance that was tapped.</summary>
+public sealed class FocusController : Component
+{
+    private readonly DepthOfField lens = new();
+    private PostProcessVolume? volume;
+    private bool isTapWaiting;
+
+    /// <summary>The point that is sharp unless the user has tapped another.</summary>
+    public Vector3 FocusPoint { get; set; }
+
+    [Setting]
+    public Camera? Camera { get => field.OrNull(); set; }
+
+    /// <summary>Begins to steer the focus; the profile decides whether anything is blurred, and how much.</summary>
+    public void Initialize()
+    {
+        if (volume is not null)
+            return;
+
+        var camera = Camera ?? throw new InvalidOperationException($"{this} has no camera.");
+        volume = PostProcessVolume.Create(Owner, priority: 0, new PostProcessProfile(lens));
+        camera.BeforeRender.AddListener(Focus);
+    }
+
+    /// <summary>Focuses at what is seen at a point that runs from 0 to 1 across the view, counted from the bottom left.</summary>
+    public void FocusScreenSpace(Vector2 coord)
+    {
+        lens.useFocusCoord.Override(true);
+        lens.focusCoord.Override(coord);
+        isTapWaiting = true;
+    }
+
+    public void RevertFocusCoord() => lens.useFocusCoord.Override(false);
+
+    /// <param name="focalLength">In millimetres.</param>
+    public void SetFocalLength(float focalLength) => lens.focalLength.Override(focalLength);
+
+    protected override void OnDestroyed()
+    {
+        Camera?.BeforeRender.RemoveListener(Focus);
+        volume?.Owner.Destroy();
+    }
+
+    /// <summary>Runs for each drawing, so that a photo of another shape never measures at the tapped point again.</summary>
+    private void Focus()
+    {
+        lens.focusThisFrame.Override(isTapWaiting && lens.useFocusCoord);
+        isTapWaiting = false;
+        if (!lens.useFocusCoord && Camera is { } camera)
+            lens.focusDistance.Override(Vector3.Distance(FocusPoint, camera.Transform.Position));
+    }
+}
