@@ -1,18 +1,20 @@
 using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Software;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Bench.Drawing;
 
-/// <summary>What a frame with characters costs the main thread, the driver left out.</summary>
+/// <summary>What a frame with characters costs the main thread, on the way of a graphics card with the driver left out.</summary>
 internal static class FrameMeasures
 {
     private const int Frames = 100;
 
-    [Measure("frame")]
+    [Measure("frame", NeedsFreshProcess = true)]
     private static void Characters(Report report)
     {
+        SoftwareDrawing.IsOff = true;
         using var host = new TestHost();
         new SceneObject("Camera").AddComponent<Camera>().Transform.Position = new Vector3(0, 1, -3);
         new SceneObject("Light").AddComponent<Light>();

@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Globalization;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Software;
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Bench.Drawing;
 
@@ -12,13 +14,14 @@ namespace Kelvo.Bench.Drawing;
 internal static class SceneMeasures
 {
     private const int Frames = 10;
-    private const int SettlingFrames = 90;
+    private const int CountedFrames = 60;
 
     [Measure("scene-home", NeedsFreshProcess = true)]
     private static void Home(Report report)
     {
         using var program = RunningProgram.AtHome();
         program.Host.Resize(1280, 720);
+        program.Main.HomeStudioActionButtonTutorial.CompleteTutorial();
         program.Settle();
         Compare(report, "home", 2.4, program.Host);
     }
@@ -30,6 +33,7 @@ internal static class SceneMeasures
         program.Host.Resize(1280, 720);
         program.Main.EditSelectedModel();
         program.Settle();
+        program.Click("Face");
         Compare(report, "editor", 3, program.Host);
     }
 
@@ -55,7 +59,7 @@ internal static class SceneMeasures
         long WithOneMore()
         {
             town.AddVisitor();
-            Draw(host, SettlingFrames);
+            Settle(host);
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             return Environment.WorkingSet;
         }
@@ -75,7 +79,7 @@ internal static class SceneMeasures
 
     private static void Compare(Report report, string picture, double limit, TestHost host)
     {
-        Draw(host, SettlingFrames);
+        Settle(host);
         Gallery.Keep(host.Draw(), $"measures/{picture}");
         var flat = new RenderMaterial(Shader.UnlitName);
         report.RatioOfTimes(
@@ -83,11 +87,18 @@ internal static class SceneMeasures
             () => Report.Time(() => Draw(host, Frames)) / Frames, () => TimeFlat(flat) / Frames);
 
         var (faults, work) = (PageFaults(), Environment.CpuUsage.TotalTime);
-        Draw(host, SettlingFrames);
+        Draw(host, CountedFrames);
         work = Environment.CpuUsage.TotalTime - work;
-        report.Count("page faults in a frame", (PageFaults() - faults) / SettlingFrames, 50, "faults");
+        report.Count("page faults in a frame", (PageFaults() - faults) / CountedFrames, 50, "faults");
         report.Note("processor time of a frame, all threads", FormattableString.Invariant(
-            $"{work.TotalMilliseconds / SettlingFrames,9:F3} ms"));
+            $"{work.TotalMilliseconds / CountedFrames,9:F3} ms"));
+    }
+
+    private static void Settle(TestHost host)
+    {
+        Draw(host, MeshDetail.CalmDrawings);
+        MeshDetail.WaitForAll();
+        Draw(host, MeshDetail.CalmDrawings);
     }
 
     private static void Draw(TestHost host, int frames)
@@ -107,9 +118,16 @@ internal static class SceneMeasures
         foreach (var (renderer, materials) in own)
             renderer.Materials = Array.ConvertAll(materials, material => material is null ? null : flat);
 
-        var samples = Screen.AntiAliasing;
-        Screen.AntiAliasing = 1;
-        var camera = Camera.Running.First(camera => camera.Target is null);
+        // A camera of its own, so that no backdrop is painted before it.
+        var shown = Camera.Running.First(camera => camera.Target is null);
+        var camera = new SceneObject("Floor", shown.Owner).AddComponent(new Camera
+        {
+            Enabled = false,
+            AllowMultisampling = false,
+            CullingMask = shown.CullingMask,
+            Viewport = shown.Viewport,
+            Projection = shown.Projection,
+        });
         var clock = Stopwatch.StartNew();
         for (var i = 0; i < Frames; i++)
         {
@@ -118,7 +136,7 @@ internal static class SceneMeasures
         }
 
         clock.Stop();
-        Screen.AntiAliasing = samples;
+        camera.Owner.DestroyNow();
         foreach (var (renderer, materials) in own)
             renderer.Materials = materials;
 

@@ -28,16 +28,21 @@ public static class Frame
         }
     }
 
+    /// <summary>The camera that the frame itself is drawing, as opposed to one that is asked for a photo.</summary>
+    internal static Camera? DrawingCamera { get; private set; }
+
     internal static RenderTexture Draw()
     {
         var target = ScreenTexture;
         FullScreenPass.Clear(target, Color.Black);
         foreach (var camera in CamerasInOrder())
         {
+            DrawingCamera = camera;
             if (camera.IsActiveAndEnabled)
                 Callback.Run(camera, static camera => camera.Render());
         }
 
+        DrawingCamera = null;
         GlState.Reset();
         if (target.Surface is { } surface)
         {

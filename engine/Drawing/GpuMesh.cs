@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing.Gl;
+using Kelvo.Engine.Drawing.Software;
 
 namespace Kelvo.Engine.Drawing;
 
@@ -21,6 +22,7 @@ public sealed class GpuMesh : EngineObject
     private Bounds? bounds;
     private MeshBuffers? buffers;
     private BoneBoxes? boneBoxes;
+    private MeshDetail? detail;
 
     public GpuMesh(string name = "") => Name = name;
 
@@ -92,6 +94,8 @@ public sealed class GpuMesh : EngineObject
     internal MeshBuffers Buffers => buffers ??= new MeshBuffers(this);
 
     internal BoneBoxes BoneBoxes => boneBoxes ??= new BoneBoxes(this);
+
+    internal MeshDetail Detail => detail ??= new MeshDetail(this);
 
     private bool HasVertexData =>
         Normals.Length + Tangents.Length + Colors.Length + BoneWeights.Length + blendShapes.Count > 0
@@ -178,6 +182,7 @@ public sealed class GpuMesh : EngineObject
         ThrowIfDestroyed();
         Version++;
         boneBoxes = null;
+        detail = null;
         return value;
     }
 }

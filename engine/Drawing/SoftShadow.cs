@@ -14,7 +14,8 @@ public delegate (Vector3 Point, Vector3 Normal)? GroundQuery(Vector3 from, float
 public sealed class SoftShadow : Component, ILateUpdate
 {
     /// <summary>Lengths are those of a character whose object is not scaled, in metres.</summary>
-    private const float HalfSide = 1.1f, Lift = 0.004f, Reach = 4, AnkleHeight = 0.1f, FootReach = 0.3f;
+    private const float Lift = 0.004f, Reach = 4, AnkleHeight = 0.1f, FootReach = 0.3f;
+    private const float RadiusOnGround = 0.36f, RadiusAloft = 0.6f, FootMargin = 0.4f, LargestHalfSide = 1.1f;
 
     private Animator? animator;
     private MeshRenderer? patch;
@@ -77,8 +78,7 @@ public sealed class SoftShadow : Component, ILateUpdate
     {
         var mesh = new GpuMesh(nameof(SoftShadow))
         {
-            Vertices = Array.ConvertAll<Vector3, Vector3>(
-                [new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)], corner => corner * HalfSide),
+            Vertices = [new(-1, 0, -1), new(-1, 0, 1), new(1, 0, 1), new(1, 0, -1)],
         };
         mesh.SetSubmesh(0, [0, 1, 2, 3], MeshTopology.Quads);
         var holder = new SceneObject(nameof(SoftShadow));
@@ -102,9 +102,18 @@ public sealed class SoftShadow : Component, ILateUpdate
 
         var toPatch = patch.Transform.WorldToLocal;
         var material = patch.Material!;
+        var halfSide = 0f;
         var left = PlaceFoot("_LeftFoot", "_LeftDepth", HumanBone.LeftFoot, HumanBone.LeftToes);
         var right = PlaceFoot("_RightFoot", "_RightDepth", HumanBone.RightFoot, HumanBone.RightToes);
-        material.SetFloat("_Altitude", MathUtil.Clamp01(MathF.Min(left, right) / Reach));
+        var altitude = MathUtil.Clamp01(MathF.Min(left, right) / Reach);
+        var radius = float.Lerp(RadiusOnGround, RadiusAloft, altitude);
+
+        // The patch is no larger than what shows of it, since a software rasteriser pays for every pixel.
+        halfSide = MathF.Min(MathF.Max(halfSide, 2 * radius), LargestHalfSide);
+        patch.Transform.LocalScale = new Vector3(scale * halfSide);
+        material.SetFloat("_HalfSide", halfSide);
+        material.SetFloat("_Radius", radius);
+        material.SetFloat("_Altitude", altitude);
         material.SetColor("_Tint", Tint with { A = Strength });
 
         float PlaceFoot(string line, string depth, HumanBone foot, HumanBone toes)
@@ -115,6 +124,7 @@ public sealed class SoftShadow : Component, ILateUpdate
             var height = MathF.Max(MathF.Min(heel.Y, tip.Y) - AnkleHeight, 0);
             material.SetVector(line, new Vector4(heel.X, heel.Z, tip.X, tip.Z));
             material.SetFloat(depth, 1 - MathUtil.Clamp01(height / FootReach));
+            halfSide = MathF.Max(halfSide, new Vector2(tip.X, tip.Z).Length() + FootMargin);
             return height;
         }
     }

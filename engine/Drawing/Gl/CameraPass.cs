@@ -17,7 +17,7 @@ internal static class CameraPass
         if (pixels.Width < 1 || pixels.Height < 1 || target.Surface is not { } surface)
             return;
 
-        List.Begin(camera);
+        List.Begin(camera, pixels);
         if (tree is null)
             Renderer.Running.ForEach(static renderer => List.Add(Gpu.Api, renderer));
         else
@@ -27,18 +27,20 @@ internal static class CameraPass
         var (x, y, width, height) = canvas.AreaOf(pixels);
         canvas.Bind(needsDepth: true);
         gl.Enable(EnableCap.ScissorTest);
+
+        var keepsPicture = camera.Clear != CameraClear.ColorAndDepth;
+        var changing = keepsPicture && !List.CoveredAreas.IsEmpty ? List.CoveredAreas : new ReadOnlySpan<Rect>(in pixels);
+        if (canvas != surface && keepsPicture)
+            FillSamples(gl, target, canvas, changing);
+
         gl.Scissor(x, y, width, height);
-
-        if (canvas != surface && camera.Clear != CameraClear.ColorAndDepth)
-            FillSamples(gl, target);
-
         Wipe(gl, camera);
         gl.Viewport(x, y, width, height);
         gl.Enable(EnableCap.DepthTest);
         new ViewBlock(camera, Math.Max(canvas.Sampling.Samples, 1)).Upload(gl);
         List.Draw(gl, isMultisampled: canvas.Sampling.Samples > 1);
-        if (canvas != surface)
-            canvas.CopyTo(surface.Name, pixels);
+        foreach (var part in canvas != surface ? changing : [])
+            canvas.CopyTo(surface.Name, part);
     }
 
     /// <summary>Draws a tree on a transparent ground, whatever the camera would wipe its picture with.</summary>
@@ -60,11 +62,17 @@ internal static class CameraPass
     /// <summary>
     /// The samples know nothing of what has been drawn into the texture itself: each takes its own pixel's colour.
     /// </summary>
-    private static void FillSamples(GL gl, RenderTexture target)
+    private static void FillSamples(GL gl, RenderTexture target, RenderSurface canvas, ReadOnlySpan<Rect> areas)
     {
         var filter = target.Filter;
         target.Filter = TextureFilter.Point;
-        FullScreenPass.Cover(gl, target);
+        foreach (var area in areas)
+        {
+            var (x, y, width, height) = canvas.AreaOf(area);
+            gl.Scissor(x, y, width, height);
+            FullScreenPass.Cover(gl, target);
+        }
+
         target.Filter = filter;
     }
 

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Drawing.Software;
 using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.Drawing.Gl;
@@ -15,6 +16,7 @@ internal sealed class DrawList
     private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1;
 
     private readonly PoseBuffer poses = new();
+    private readonly SoftwareDrawing software = new();
     private Item[] items = new Item[256];
     private ulong[] keys = new ulong[256];
     private ulong[] order = new ulong[256];
@@ -23,12 +25,17 @@ internal sealed class DrawList
     private uint layers;
     private Vector3 eye;
     private Frustum frustum;
+    private bool isForSoftware;
 
-    public void Begin(Camera camera)
+    /// <summary>The pixels that the list can touch, where it pays to know them; otherwise empty.</summary>
+    public ReadOnlySpan<Rect> CoveredAreas => isForSoftware ? software.CoveredAreas : [];
+
+    public void Begin(Camera camera, Rect pixels)
     {
         layers = camera.CullingMask;
         eye = camera.Transform.Position;
         frustum = new Frustum(camera);
+        isForSoftware = software.TryBegin(camera, pixels);
         Clear();
     }
 
@@ -48,6 +55,7 @@ internal sealed class DrawList
         var distance = DistanceOf(Vector3.Transform(mesh.Bounds.Center, placement));
         var (materials, submeshes) = (renderer.Materials, mesh.Buffers.Submeshes);
         var shapes = (pose.Deformation & Deformation.Shaped) != 0 ? mesh.Buffers.Shapes : null;
+        var parts = isForSoftware ? software.Add(renderer, mesh) : null;
         for (int submesh = 0, end = Math.Min(materials.Length, submeshes.Length); submesh < end; submesh++)
         {
             if (submeshes[submesh].Count == 0 || materials[submesh] is not { IsAlive: true } material)
@@ -55,7 +63,8 @@ internal sealed class DrawList
 
             var queue = Math.Min(material.RenderQueue, HighestQueue);
             var turn = queue < RenderQueues.FirstBlended ? distance : Farthest - distance;
-            var item = new Item(submeshes[submesh], shapes, material.Binding, pose, isMirrored);
+            var item = new Item(submeshes[submesh], shapes, material.Binding, pose, isMirrored, renderer,
+                SoftwareDrawing.PartFor(parts, submesh, material));
             Add(item, (ulong)queue << DistanceBits | turn);
         }
     }
@@ -71,12 +80,18 @@ internal sealed class DrawList
             poses.Bind(gl, item.Pose);
             GlState.SetMirrored(gl, item.IsMirrored);
             item.Shapes?.Bind(gl);
+            if (item.Part is not null)
+                software.Pose((SkinnedRenderer)item.Renderer, item.Part, poses.MatricesOf(item.Pose), item.IsMirrored);
+
             for (int pass = 0, passes = item.Material.Refresh(gl); pass < passes; pass++)
             {
                 var state = item.Material.StateOf(pass);
                 GlState.Apply(gl, isMultisampled ? state : state with { AlphaToCoverage = false });
                 item.Material.Bind(gl, pass, item.Pose.Deformation);
-                item.Indices.Draw(gl);
+                if (isForSoftware)
+                    software.Draw(gl, item.Indices, item.Part, state.Cull);
+                else
+                    item.Indices.Draw(gl);
             }
         }
 
@@ -129,5 +144,6 @@ internal sealed class DrawList
         : frustum.SidesBeyond(renderer.Bounds) != 0;
 
     private readonly record struct Item(
-        IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, PoseBuffer.Pose Pose, bool IsMirrored);
+        IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, PoseBuffer.Pose Pose, bool IsMirrored,
+        Renderer Renderer, MeshPart? Part);
 }

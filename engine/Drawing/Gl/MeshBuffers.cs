@@ -96,6 +96,7 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
     private void UploadIndices(GL gl, BufferUsageARB usage)
     {
         var all = new List<int>(mesh.Submeshes.Sum(submesh => submesh.Indices.Length));
+        indices ??= GlObject.Buffer(gl);
         Submeshes = new IndexRange[mesh.SubmeshCount];
         foreach (var (index, (own, topology)) in mesh.Submeshes.Index())
         {
@@ -106,10 +107,10 @@ internal sealed unsafe class MeshBuffers(GpuMesh mesh) : IDisposable
             for (var i = 0; topology == MeshTopology.Quads && i < own.Length; i += 4)
                 all.AddRange(own[i], own[i + 1], own[i + 2], own[i], own[i + 2], own[i + 3]);
 
-            Submeshes[index] = new IndexRange(vertexArray!.Name, PrimitiveOf(topology), first, all.Count - first);
+            Submeshes[index] = new IndexRange(vertexArray!.Name, indices.Name, PrimitiveOf(topology), first, all.Count - first);
         }
 
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, (indices ??= GlObject.Buffer(gl)).Name);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices.Name);
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, CollectionsMarshal.AsSpan(all), usage);
     }
 

@@ -44,6 +44,8 @@ internal sealed class PoseBuffer
         return new Pose(start, firstShape, rows.Count, rows.Count > firstShape ? deformation | Deformation.Shaped : deformation);
     }
 
+    public ReadOnlySpan<Vector4> MatricesOf(in Pose pose) => CollectionsMarshal.AsSpan(rows)[pose.FirstMatrix..pose.FirstShape];
+
     public void Upload(GL gl)
     {
         texels.Upload<Vector4>(gl, CollectionsMarshal.AsSpan(rows));

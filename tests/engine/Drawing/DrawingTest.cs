@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Drawing.Gl;
+using Kelvo.Engine.Drawing.Software;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Silk.NET.OpenGL;
@@ -31,6 +32,7 @@ public abstract class DrawingTest : IDisposable
         var (errors, glError) = (Host.Errors, Gpu.Api.GetError());
         Host.Dispose();
         Sampling.AlwaysMultisamples = false;
+        SoftwareDrawing.IsOff = false;
         GC.SuppressFinalize(this);
         Assert.Empty(errors);
         Assert.Equal(GLEnum.NoError, glError);

@@ -1,9 +1,11 @@
-// Multiplies the ground under a character. Lengths are metres on the mesh, whose origin lies under the hips.
+// Multiplies the ground under a character. Lengths are metres on the ground, whose origin lies under the hips.
 
 #include "Include/Mesh.inc"
 
 #color _Tint 0.62 0.56 0.74 1   // alpha is the strength
 #float _Altitude 0              // from 0 on the ground to 1 where the shadow is gone
+#float _Radius 0.36             // of the body's shadow
+#float _HalfSide 1              // the mesh runs from -1 to 1
 #vector _LeftFoot 0 0 0 0       // heel and toes
 #vector _RightFoot 0 0 0 0
 #float _LeftDepth 0
@@ -19,7 +21,7 @@ void main()
 {
     vec3 position, normal;
     poseVertex(position, normal);
-    place = meshPosition.xz;
+    place = meshPosition.xz * _HalfSide;
     gl_Position = worldToClip(position);
 }
 
@@ -40,9 +42,9 @@ float foot(vec4 line, float depth)
 
 void main()
 {
-    float body = 0.62 * (1.0 - _Altitude) * (1.0 - _Altitude) * blur(place, mix(0.36, 0.6, _Altitude));
+    float body = 0.62 * (1.0 - _Altitude) * (1.0 - _Altitude) * blur(place, _Radius);
     float open = (1.0 - body) * (1.0 - 0.8 * foot(_LeftFoot, _LeftDepth)) * (1.0 - 0.8 * foot(_RightFoot, _RightDepth));
-    float shadow = (1.0 - open) * (1.0 - smoothstep(0.8, 1.1, length(place)));
+    float shadow = (1.0 - open) * (1.0 - smoothstep(0.75, 1.0, length(place) / _HalfSide));
 
     // An alpha of 0 leaves the picture's own.
     fragColor = vec4(mix(vec3(1.0), _Tint.rgb, shadow * _Tint.a), 0.0);
