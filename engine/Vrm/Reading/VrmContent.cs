@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Engine.Vrm;
@@ -28,9 +29,10 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
             pixels.Spend(width * height);
         }
 
+        content = content.WithSharedImages(textures);
         try
         {
-            var images = textures.Select(texture => texture.Image).Distinct();
+            var images = content.UsedTextures().Select(texture => texture.Image).Distinct();
             Parallel.ForEach(images, image => pictures[image] = Picture.Decode(model.Images[image].File.Span));
         }
         catch (AggregateException errors)
@@ -61,6 +63,17 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
             PropertiesOf(index) is { Shader: Shader.ToonName } toon ? toon.TextureProperties.Values : [plain.Texture];
 
         return [.. Model.Materials.SelectMany(Named).Select(TextureAt).OfType<GltfTexture>().Distinct()];
+    }
+
+    /// <summary>Materials often bring the same picture under several names; it is decoded and kept once.</summary>
+    private VrmContent WithSharedImages(List<GltfTexture> used)
+    {
+        var firstAlike = used.Select(texture => texture.Image).Distinct()
+            .GroupBy(image => Hash128.Of(Model.Images[image].File.Span))
+            .SelectMany(alike => alike, (alike, image) => (image, alike.First())).ToDictionary();
+        var textures = Array.ConvertAll(
+            Model.Textures, texture => texture with { Image = firstAlike.GetValueOrDefault(texture.Image, texture.Image) });
+        return this with { Model = Model with { Textures = textures } };
     }
 
     /// <summary>A mesh counts as often as nodes show it.</summary>
