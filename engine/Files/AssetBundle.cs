@@ -121,6 +121,9 @@ public sealed class AssetBundle : EngineObject
         }
 
         var tree = TreeFile.Parse(bytes);
+        foreach (var resource in tree.Resources)
+            resource?.Prepare();
+
         if (kind == BundleEntryKind.Scene)
             return () => Track(new SceneAsset(tree) { Name = name });
 

@@ -29,6 +29,7 @@ public sealed class WelcomeTests : BuiltContent
         welcome.SetModelAreaHeight(170);
         welcome.UpdateResource(Mode.Welcome);
         welcome.UpdateResource(Mode.Welcome);
+        Host.StepUntil(() => manager.PreviewCameraController is not null);
         var set = Assert.Single(manager.Owner.Children);
         var figure = set.GetComponentInTree<VrmFigure>()!;
         var mesh = set.GetComponentInTree<MeshRenderer>()!.Mesh!;
@@ -43,10 +44,28 @@ public sealed class WelcomeTests : BuiltContent
     }
 
     [Fact]
+    public void A_set_that_arrives_after_its_visit_has_ended_is_not_shown_on_the_next()
+    {
+        welcome.UpdateResource(Mode.Welcome);
+        welcome.UpdateResource(Mode.Home);
+        welcome.UpdateResource(Mode.Welcome);
+        Host.StepUntil(() => manager.PreviewCameraController is not null);
+        var set = manager.Owner.Children.Single();
+        var mesh = set.GetComponentInTree<MeshRenderer>()!.Mesh!;
+
+        Host.StepUntil(() => !set.GetComponentInTree<VrmFigure>()!.IsLoading);
+        Assert.Same(set, manager.Owner.Children.Single());
+        welcome.UpdateResource(Mode.Home);
+        Host.Step();
+        Assert.False(mesh.IsAlive);
+    }
+
+    [Fact]
     public void A_set_that_is_missing_is_named_in_the_log_and_stops_nothing()
     {
         model.contentFolder = Path.Combine(Folder, "nowhere");
         welcome.UpdateResource(Mode.Welcome);
+        Host.StepUntil(() => Host.Entries.Count > 0);
         welcome.UpdateResource(Mode.Home);
         Assert.Contains(WelcomeViewModel.SetName, Assert.Single(Host.Entries).Text);
         Host.ClearLog();
@@ -59,7 +78,7 @@ public sealed class WelcomeTests : BuiltContent
         welcome.SetScreenHeight(340);
         welcome.SetModelAreaHeight(340);
         Time.Scale = 0;
-        Host.StepUntil(() => manager.Owner.GetComponentInTree<VrmFigure>()!.Model is not null);
+        Host.StepUntil(() => manager.Owner.GetComponentInTree<VrmFigure>()?.Model is not null);
         Time.Scale = 1;
         foreach (var moment in new[] { "greeting", "later", "latest" })
         {

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Main.Welcome;
@@ -48,41 +49,42 @@ public sealed class WelcomeViewModel(Resources resources, WelcomeModel model) : 
 
     private void Show()
     {
-        if (RenderTexture is null)
-        {
-            var samples = SamplesFor(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
-            var texture = new RenderTexture(TextureSide, TextureSide) { Name = "Welcome", Samples = samples };
-            texture.Create();
-            RenderTexture = texture;
-        }
+        if (RenderTexture is not null)
+            return;
 
-        if (bundle is null && LoadSet() is { } template)
-        {
-            model.welcomeShowcaseManager.ChangeModelTemplate(template);
-            var controller = model.welcomeShowcaseManager.PreviewCameraController!;
-            controller.Camera!.Target = RenderTexture;
-            camera = new CameraViewModel(Resources, controller, scissor: null);
-        }
-
-        UpdateCameraPosition();
+        var samples = SamplesFor(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+        var texture = new RenderTexture(TextureSide, TextureSide) { Name = "Welcome", Samples = samples };
+        texture.Create();
+        RenderTexture = texture;
+        if (model.contentFolder is { } folder)
+            Background.Run(() => File.ReadAllBytes(SetFile(folder)), file => Unpack(file, texture), LeaveOutSet);
     }
 
-    /// <summary>A set that cannot be read is logged and left out: it must not keep anybody from signing in.</summary>
-    private SceneObject? LoadSet()
-    {
-        if (model.contentFolder is null)
-            return null;
+    /// <summary>The set is read off the main thread, so that the page can be used at once.</summary>
+    /// <param name="texture">That of the visit which asked for the set; it is gone if the user has left meanwhile.</param>
+    private void Unpack(byte[] file, RenderTexture texture) => Callback.Report(
+        () => AssetBundle.FromBytes(SetName, file),
+        opened => opened.LoadAsync(SetName, set =>
+        {
+            if (texture.IsAlive && set is SceneObject template)
+                Place(opened, template);
+            else
+                opened.Unload(destroyLoadedObjects: true);
+        }),
+        LeaveOutSet);
 
-        try
-        {
-            bundle = AssetBundle.FromBytes(SetName, File.ReadAllBytes(SetFile(model.contentFolder)));
-            return bundle.Load(SetName) as SceneObject;
-        }
-        catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The showcase \"{SetName}\" cannot be shown: {error.Message}");
-            return null;
-        }
+    /// <summary>A set that cannot be read must not keep anybody from signing in.</summary>
+    private static void LeaveOutSet(Exception error) =>
+        Log.Warning($"The showcase \"{SetName}\" cannot be shown: {error.Message}");
+
+    private void Place(AssetBundle opened, SceneObject template)
+    {
+        bundle = opened;
+        model.welcomeShowcaseManager.ChangeModelTemplate(template);
+        var controller = model.welcomeShowcaseManager.PreviewCameraController!;
+        controller.Camera!.Target = RenderTexture;
+        camera = new CameraViewModel(Resources, controller, scissor: null);
+        UpdateCameraPosition();
     }
 
     private void Release()

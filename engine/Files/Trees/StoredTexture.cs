@@ -7,20 +7,25 @@ internal sealed record StoredTexture(
     string Name, TextureFormat Format, bool HasMipmaps, bool IsLinear, TextureFilter Filter, TextureWrap Wrap, byte[] Image)
     : StoredResource
 {
+    private Picture? prepared;
+
     public static StoredTexture Of(Texture2D texture) => new(
         texture.Name, texture.Format, texture.HasMipmaps, texture.IsLinear, texture.Filter, texture.Wrap,
         texture.ImageFile ?? new Picture(texture.Width, texture.Height, texture.GetPixels()).EncodePng());
 
+    public override void Prepare() => prepared = Picture.Decode(Image);
+
     public override object Make(TreeReader reader)
     {
-        var picture = Picture.Decode(Image);
+        var picture = prepared ?? Picture.Decode(Image);
+        prepared = null;
         var texture = new Texture2D(picture.Width, picture.Height, Format, HasMipmaps, IsLinear)
         {
             Name = Name,
             Filter = Filter,
             Wrap = Wrap,
         };
-        texture.SetPixels(picture.Pixels);
+        texture.AdoptPixels(picture.Pixels);
         return texture;
     }
 }
