@@ -51,6 +51,6 @@ void RunWindow(WindowClaim claim)
     }));
 
     Initializer.Initialize();
-    Kelvo.Main.Main.Start(LocalServicesConnection.BuiltContentFolder);
+    Kelvo.Main.Main.Start(LocalServicesConnection.BuiltContentFolder).Owner.AddComponent<Kelvo.Main.StartLog>();
     host.Run();
 }

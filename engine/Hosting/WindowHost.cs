@@ -46,8 +46,6 @@ public sealed unsafe class WindowHost : IDisposable
         FrameLoop.Begin();
         Current = this;
         ReadScreen();
-        foreach (var name in Shader.BuiltInNames)
-            Shader.Require(name).Compile();
     }
 
     /// <summary>The running host; null in tests.</summary>
