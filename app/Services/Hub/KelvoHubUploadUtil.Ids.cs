@@ -40,6 +40,9 @@ public static partial class KelvoHubUploadUtil
             {
                 character.kelvoHubId = detail.character_detail.character.id;
                 model.kelvoHubId = detail.character_model.id;
+
+                // The new model has no file yet, whatever was uploaded to one that the service has lost.
+                model.lastKelvoHubUploadedApplicationVersion = null;
                 onCreated(detail);
             },
             () => onReady(detail.character_model.id!),
