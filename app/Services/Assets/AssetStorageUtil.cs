@@ -56,19 +56,22 @@ public static class AssetStorageUtil
                 Download(settings.AssetCatalogJsonUrl, settings.Timeout, bytes => VerifyAndKeep(bytes, hash), onSuccess, onError);
         }, onError);
 
-    private static void Download(
-        string uri, TimeSpan? timeout, Func<byte[], string> read, Action<string> onSuccess, Action<Exception> onError)
+    public static void DownloadBytes(string uri, Action<byte[]> onSuccess, Action<Exception> onError, TimeSpan? timeout = null)
     {
         try
         {
             new WebGet(new Uri(uri)) { Timeout = timeout, Headers = { ["X-Api-Version"] = $"{xApiVersion}" } }
-                .Send(result => Callback.Report(() => read(result.ThrowIfFailed().Body), onSuccess, onError));
+                .Send(result => Callback.Report(() => result.ThrowIfFailed().Body, onSuccess, onError));
         }
         catch (Exception error)
         {
             onError(error);
         }
     }
+
+    private static void Download(
+        string uri, TimeSpan? timeout, Func<byte[], string> read, Action<string> onSuccess, Action<Exception> onError) =>
+        DownloadBytes(uri, bytes => Callback.Report(() => read(bytes), onSuccess, onError), onError, timeout);
 
     private static string ReadHash(byte[] bytes) =>
         UTF8BytesToString(bytes)?.Trim() ?? throw new InvalidDataException("Catalog hash is invalid UTF8");

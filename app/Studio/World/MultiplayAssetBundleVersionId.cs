@@ -1,0 +1,11 @@
+using Kelvo.Engine.Files;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo;
+
+/// <summary>Names the version of the worlds' content. Invitations carry it, since all players of a room must share it.</summary>
+public sealed class MultiplayAssetBundleVersionId : DataAsset
+{
+    [Setting]
+    public string Id { get; init; } = "";
+}
