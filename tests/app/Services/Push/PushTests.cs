@@ -1,7 +1,9 @@
+using Dapper;
 using Kelvo.Backend;
 using Kelvo.Desktop;
 using Kelvo.Engine.Hosting;
 using Kelvo.PushNotification;
+using Microsoft.Data.Sqlite;
 
 namespace Kelvo.Tests;
 
@@ -19,5 +21,21 @@ public sealed class PushTests
         host.StepUntil(() => host.Errors.Count >= 2);
 
         Assert.Equal([LogLevel.Error, LogLevel.Error], host.Errors.Select(entry => entry.Level));
+    }
+
+    [Fact]
+    public void After_a_login_the_token_is_registered_for_that_player()
+    {
+        using var program = new RunningProgram();
+        program.SignIn();
+        program.Device.SendPushToken("token");
+
+        var file = Path.Combine(program.DataFolder, "records", "records.db");
+        using var records = new SqliteConnection($"Data Source={file};Mode=ReadOnly;Pooling=false");
+        program.Host.StepUntil(() => program.Errors.Count > 0 || Registered() is not null);
+        Assert.Equal(program.Model.SelectedUser!.backendId, Registered());
+
+        string? Registered() => records.QuerySingleOrDefault<string>(
+            "SELECT Id FROM Players JOIN PushRegistrations ON PlayerId = Id WHERE IgnoresPush = 1");
     }
 }
