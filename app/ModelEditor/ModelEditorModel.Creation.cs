@@ -63,7 +63,7 @@ public sealed partial class ModelEditorModel
         var modelType = GetModelType(type);
         Callback.Report(
             () => (
-                Bytes: File.ReadAllBytes(persistency.GetKelvoFileFullPathForId(modelId)
+                Bytes: persistency.ReadSideFile(persistency.GetKelvoFileFullPathForId(modelId)
                     ?? throw new FileNotFoundException($"No file is stored for the model {modelId}.")),
                 Restoration: RestorationOf(assetStorage),
                 Assets: new AssetUpdateInfo(assetStorage.AssetCatalog),

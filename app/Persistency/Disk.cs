@@ -1,3 +1,4 @@
+using Kelvo.Engine.Files;
 using Kelvo.Util;
 
 namespace Kelvo.Persistency;
@@ -15,11 +16,12 @@ internal class Disk
             File.WriteAllBytes(path, bytes);
     }
 
-    /// <summary>Renames a file or a folder, never over another.</summary>
+    /// <summary>Renames a file or a folder, never over another. The new name reaches the device before what follows.</summary>
     public virtual void Move(string from, string to)
     {
         MakeFolderFor(to);
         Directory.Move(from, to);
+        SafeFile.FlushFolder(Path.GetDirectoryName(to)!);
     }
 
     public virtual void Delete(string path) => File.Delete(path);

@@ -106,17 +106,20 @@ public sealed partial class Persistency
     /// </summary>
     private void SetAside(string[] stateFiles)
     {
-        string[] files = [.. SideFolders.SelectMany(FilesIn).Except(SideFilesOf(AllState)), .. stateFiles];
-        if (files.Length == 0)
+        string[] unnamed = [.. SideFolders.SelectMany(FilesIn).Except(SideFilesOf(AllState))];
+        if (unnamed.Length + stateFiles.Length == 0)
             return;
 
         var recovery = BeginRecovery();
-        foreach (var file in files)
-            Disk.Move(FullPath(file), Path.Combine(recovery, file));
+        Array.ForEach(unnamed, Move);
 
         // Those states may share models with the current one, whose saves will delete them.
         foreach (var file in FilesIn(ModelFolder))
             Callback.Run(() => Disk.Write(Path.Combine(recovery, file), File.ReadAllBytes(FullPath(file)), flush: true));
+
+        Array.ForEach(stateFiles, Move);
+
+        void Move(string file) => Disk.Move(FullPath(file), Path.Combine(recovery, file));
     }
 
     private string BeginRecovery()

@@ -4,23 +4,14 @@ using Kelvo.Persistency.State;
 
 namespace Kelvo.Persistency;
 
-// Saving. A save that throws has harmed nothing on the disk, and can be repeated.
+// Saving. A save that the disk refuses has harmed nothing there, and is current all the same: the next save makes up for it.
 public sealed partial class Persistency
 {
-    /// <summary>
-    /// What a save was given and could not write, by model or character id. The next save of that account writes it, even if
-    /// the editor holds another model by then.
-    /// </summary>
-    private readonly Dictionary<(SideFile Kind, string Id), byte[]> unwritten = [];
+    /// <summary>The side files that no state on the disk names yet, by their full paths.</summary>
+    private readonly Dictionary<string, byte[]> unwritten = [];
 
-    private enum SideFile
-    {
-        Model,
-        ModelThumbnail,
-        CharacterThumbnail,
-        Portrait,
-        FullBody,
-    }
+    /// <summary>The files of duplicated models that no state lists yet, by model id.</summary>
+    private readonly Dictionary<string, byte[]> copies = [];
 
     /// <summary>Writes the given files under new names for the account of that user; its other files are carried over.</summary>
     public void SaveState(
@@ -29,101 +20,103 @@ public sealed partial class Persistency
         IReadOnlyDictionary<string, byte[]> portraits, IReadOnlyDictionary<string, byte[]> fullBodies)
     {
         var account = state.FindAccount(userId) ?? throw new ArgumentException($"The state has no account of user {userId}.");
-        HashSet<string> ids =
-            [.. account.AllModels.Select(model => model.Id), .. account.Characters.Select(character => character.Id)];
-        Remember(SideFile.Model, kelvoFiles);
-        Remember(SideFile.ModelThumbnail, modelThumbnails);
-        Remember(SideFile.CharacterThumbnail, characterThumbnails);
-        Remember(SideFile.Portrait, portraits);
-        Remember(SideFile.FullBody, fullBodies);
-
         var previous = AllState.FindAccount(userId) ?? Account.CreateNew(account.User);
-        Save(state, () => account.SetExternalFilePath(
-            userIcon is null ? null : WriteSideFile(IconFolder, "png", userIcon),
-            Write(SideFile.Model, previous.GetModelIdToKelvoFileRelativePath()),
-            Write(SideFile.ModelThumbnail, previous.GetModelIdToThumbnailRelativePath()),
-            Write(SideFile.CharacterThumbnail, previous.GetCharacterIdToThumbnailRelativePath()),
-            Write(SideFile.Portrait, previous.GetModelIdToKelvoHubPortraitThumbnailRelativePath()),
-            Write(SideFile.FullBody, previous.GetModelIdToKelvoHubFullbodyThumbnailRelativePath())));
-
-        foreach (var key in unwritten.Keys.Where(key => ids.Contains(key.Id)).ToList())
-            unwritten.Remove(key);
-
-        // A file that no record names, such as that of a model still being made, would be deleted by this very save.
-        void Remember(SideFile kind, IReadOnlyDictionary<string, byte[]> files)
-        {
-            foreach (var (id, bytes) in files.Where(file => ids.Contains(file.Key)))
-                unwritten[(kind, id)] = bytes;
-        }
-
-        Dictionary<string, string> Write(SideFile kind, Dictionary<string, string> paths)
-        {
-            var (folder, extension) = kind == SideFile.Model ? (ModelFolder, "kelvo") : (ThumbnailFolder, "jpg");
-            foreach (var (key, bytes) in unwritten.Where(file => file.Key.Kind == kind && ids.Contains(file.Key.Id)))
-                paths[key.Id] = WriteSideFile(folder, extension, bytes);
-
-            return paths;
-        }
+        account.SetExternalFilePath(
+            userIcon is null ? null : NameSideFile(IconFolder, "png", userIcon),
+            Replace(previous.GetModelIdToKelvoFileRelativePath(), ModelFolder, "kelvo", copies.Concat(kelvoFiles)),
+            Replace(previous.GetModelIdToThumbnailRelativePath(), ThumbnailFolder, "jpg", modelThumbnails),
+            Replace(previous.GetCharacterIdToThumbnailRelativePath(), ThumbnailFolder, "jpg", characterThumbnails),
+            Replace(previous.GetModelIdToKelvoHubPortraitThumbnailRelativePath(), ThumbnailFolder, "jpg", portraits),
+            Replace(previous.GetModelIdToKelvoHubFullbodyThumbnailRelativePath(), ThumbnailFolder, "jpg", fullBodies));
+        SaveState(state);
     }
 
     /// <summary>Saves a state whose records already name their files. An account without an icon keeps its stored one.</summary>
-    public void SaveState(All state) => Save(state, writeSideFiles: null);
-
-    /// <summary>Lets the save that first lists the copy write the original's file for it, or it would fail.</summary>
-    internal void CopyKelvoFile(string originalId, string copyId) => unwritten[(SideFile.Model, copyId)] =
-        unwritten.GetValueOrDefault((SideFile.Model, originalId))
-        ?? File.ReadAllBytes(FullPath(GetModelWithId(originalId).KelvoFileRelativePath!));
-
-    private void Save(All state, Action? writeSideFiles)
+    public void SaveState(All state)
     {
+        MakeCurrent(state);
         Lock();
         try
         {
-            writeSideFiles?.Invoke();
-            KeepIcons(state);
-            WriteState(state);
+            WriteSideFiles();
+            WriteState();
         }
         catch
         {
             // On a full disk, every attempt would otherwise take more of the room that the user is making.
-            CleanSideFolders([.. storedFiles, .. SideFilesOf(AllState)]);
+            CleanSideFolders(storedFiles);
             throw;
         }
 
+        unwritten.Clear();
         CollectGarbage();
     }
 
-    private string WriteSideFile(string folder, string extension, byte[] bytes)
+    /// <summary>Reads a file that a lookup has named. After a failed save, only this can find it.</summary>
+    public byte[] ReadSideFile(string fullPath) => unwritten.GetValueOrDefault(fullPath) ?? File.ReadAllBytes(fullPath);
+
+    /// <summary>Lets the save that first lists the copy write the original's file for it, or it would fail.</summary>
+    internal void CopyKelvoFile(string originalId, string copyId) => copies[copyId] =
+        copies.GetValueOrDefault(originalId) ?? ReadSideFile(FullPath(GetModelWithId(originalId).KelvoFileRelativePath!));
+
+    private Dictionary<string, string> Replace(
+        Dictionary<string, string> paths, string folder, string extension, IEnumerable<KeyValuePair<string, byte[]>> files)
+    {
+        foreach (var (id, bytes) in files)
+            paths[id] = NameSideFile(folder, extension, bytes);
+
+        return paths;
+    }
+
+    private string NameSideFile(string folder, string extension, byte[] bytes)
     {
         var file = Path.Combine(folder, $"{Guid.NewGuid():N}.{extension}");
-        Disk.Write(FullPath(file), bytes, flush: folder != ThumbnailFolder);
+        unwritten[FullPath(file)] = bytes;
         return file;
     }
 
-    private void KeepIcons(All state)
+    private void MakeCurrent(All state)
     {
         foreach (var user in state.Accounts.Select(account => account.User).Where(user => user.IconRelativePath == ""))
             user.SetExternalFilePath(AllState.FindAccount(user.ID)?.User.IconRelativePath ?? "");
+
+        state.Verify();
+
+        // A file that has gone missing since it was saved is its own model's trouble, and must not stop the others' saves.
+        var missing = MissingKelvoFiles(state).Except(AllState.GetReferencedKelvoFileRelativePaths());
+        if (missing.FirstOrDefault(file => !unwritten.ContainsKey(FullPath(file))) is { } lacking)
+            throw new FileNotFoundException($"The state names the model file {lacking}, which does not exist.");
+
+        AllState = state;
+        foreach (var path in unwritten.Keys.Except(SideFilesOf(state).Select(FullPath)).ToList())
+            unwritten.Remove(path);
+
+        foreach (var id in copies.Keys.Where(id => FindModel(id) is not null).ToList())
+            copies.Remove(id);
     }
 
-    private void WriteState(All state)
+    private void WriteSideFiles()
+    {
+        foreach (var (path, bytes) in unwritten)
+        {
+            // An earlier attempt may have left a part of it.
+            if (File.Exists(path))
+                Disk.Delete(path);
+
+            Disk.Write(path, bytes, flush: Path.GetExtension(path) != ".jpg");
+        }
+    }
+
+    private void WriteState()
     {
         do
             serial = checked(serial + 1);
         while (rejectedSerials.Contains(serial) || Path.Exists(FullPath(StateFile(serial))));
 
-        state.Verify();
-        // A file that has gone missing since it was saved is its own model's trouble, and must not stop the others' saves.
-        if (MissingKelvoFiles(state).Except(AllState.GetReferencedKelvoFileRelativePaths()).FirstOrDefault() is { } missing)
-            throw new FileNotFoundException($"The state names the model file {missing}, which does not exist.");
-
-        var json = Encoding.UTF8.GetBytes(Json.Write(state));
-        AllState = state;
-
         var beside = FullPath(Path.Combine(StateFolder, $"{Guid.NewGuid():N}.tmp"));
         try
         {
-            Disk.Write(beside, json, flush: true);
+            Disk.Write(beside, Encoding.UTF8.GetBytes(Json.Write(AllState)), flush: true);
             Disk.Move(beside, FullPath(StateFile(serial)));
         }
         catch when (File.Exists(beside))

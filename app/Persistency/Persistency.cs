@@ -31,6 +31,7 @@ public sealed partial class Persistency : IDisposable
         Log($"SavePath: {savePath}");
     }
 
+    /// <summary>The state of the last save, even if that could not be written.</summary>
     public All AllState { get; private set; } = All.CreateNew();
 
     /// <summary>Where this start has put a state that it could not use, with its files; null when there was none.</summary>

@@ -9,14 +9,15 @@ internal static class StoredPicture
     /// Returns the file's picture and destroys the present one. Without a path, or when the file cannot be read, which is
     /// logged, the present one is returned.
     /// </summary>
-    public static Texture2D? Reload(Texture2D? present, string? path)
+    public static Texture2D? Reload(StateStore store, Texture2D? present, string? path)
     {
         if (path is null)
             return present;
 
         try
         {
-            var loaded = new Texture2D(Picture.Decode(File.ReadAllBytes(path)), hasMipmaps: true) { Wrap = TextureWrap.Clamp };
+            var picture = Picture.Decode(store.ReadSideFile(path));
+            var loaded = new Texture2D(picture, hasMipmaps: true) { Wrap = TextureWrap.Clamp };
             present?.Destroy();
             return loaded;
         }

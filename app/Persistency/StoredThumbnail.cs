@@ -3,7 +3,7 @@ using Kelvo.Engine.Drawing;
 namespace Kelvo.Persistency;
 
 /// <summary>The texture of a character's or model's thumbnail, read when a list needs it.</summary>
-internal sealed class StoredThumbnail(Func<string?> findPath)
+internal sealed class StoredThumbnail(StateStore store, Func<string?> findPath)
 {
     private string? loadedPath;
 
@@ -19,7 +19,7 @@ internal sealed class StoredThumbnail(Func<string?> findPath)
         if (Texture is not null && path == loadedPath)
             return;
 
-        var loaded = StoredPicture.Reload(Texture, path);
+        var loaded = StoredPicture.Reload(store, Texture, path);
         if (loaded != Texture)
             loadedPath = path;
 

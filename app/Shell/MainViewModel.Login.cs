@@ -66,7 +66,7 @@ public sealed partial class MainViewModel
         if (model.SelectedUser is null)
             return;
 
-        RepeatFailedSave();
+        SaveWhatIsLeft();
         model.Logout();
         OnPropertyChanged(nameof(User));
     }

@@ -5,6 +5,9 @@ public sealed partial class MainViewModel
 {
     private bool hasFailedSave;
 
+    /// <summary>Whether ending the program could lose an open edit, or a confirmed one that the disk has refused.</summary>
+    private bool WouldLoseChanges => hasFailedSave || (IsEditing && ModelEditor is { Edited: true });
+
     /// <summary>
     /// Returns whether the state is on the disk. If not, the user has been told, and the next save makes up for it.
     /// </summary>
@@ -29,10 +32,10 @@ public sealed partial class MainViewModel
         return true;
     }
 
-    /// <summary>Takes the last chance to write what a failed save has left in memory only.</summary>
-    private void RepeatFailedSave()
+    /// <summary>Takes the last chance, at a logout or at the end, to write what is in memory only.</summary>
+    private void SaveWhatIsLeft()
     {
-        if (hasFailedSave)
+        if (hasFailedSave || model.HasUnsavedChoices)
             SaveState(skipThumbnails: true);
     }
 

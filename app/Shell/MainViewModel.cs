@@ -32,8 +32,7 @@ public sealed partial class MainViewModel : ViewModel, IDisposable
         Toast = new ToastViewModel(resources);
         VRMUploadingMessage = new VRMUploadingMessageViewModel(resources);
         Notice = new NoticeViewModel(resources);
-        DeviceSheets = new DeviceSheetsViewModel(
-            resources, Toast.ShowAndForget, () => IsEditing && ModelEditor is { Edited: true });
+        DeviceSheets = new DeviceSheetsViewModel(resources, Toast.ShowAndForget, () => WouldLoseChanges);
         UpdateUsers();
         ReloadUserIcons();
         TellOfRecovery();
@@ -75,7 +74,7 @@ public sealed partial class MainViewModel : ViewModel, IDisposable
     /// <summary>Answers that still arrive while the program ends change no screen, and so cannot log the user out.</summary>
     public void Dispose()
     {
-        RepeatFailedSave();
+        SaveWhatIsLeft();
         cloudServices.Dispose();
         isDisposed = true;
     }

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Files;
 using Kelvo.Main.Character;
 using Kelvo.Main.ModelEditor.ColorCollection;
 using Kelvo.Main.ModelEditor.EyeColorSet;
@@ -10,11 +11,20 @@ namespace Kelvo.Main;
 // To and from the records of the state file.
 public sealed partial class MainModel
 {
+    /// <summary>Whether the signed-in user has selected or mixed something since the last save; no save follows those.</summary>
+    public bool HasUnsavedChoices => SelectedUser is { } user && persistency.AllState.FindAccount(user.id) is { } stored
+        && ChoicesIn(stored) != ChoicesIn(SignedInAccount(user, edited: null));
+
     /// <param name="modelFilesToSave">Gets the file of the model in the editor, under its id.</param>
     public Stored.All ToPersistencyState(Dictionary<string, byte[]> modelFilesToSave) => Stored.All.Create(
-        users.Select(user => user == SelectedUser ? SignedInAccount(user, modelFilesToSave) : OtherAccount(user))
-            .OfType<Stored.Account>(),
+        users.Select(user => user == SelectedUser
+            ? SignedInAccount(user, modelEditor?.ToPersistencyState(modelFilesToSave))
+            : OtherAccount(user)).OfType<Stored.Account>(),
         new Stored.Announcement(announcement.GetArticleStates()));
+
+    private static string ChoicesIn(Stored.Account account) => string.Join(
+        '|', account.SelectedCharacterIndex, string.Join(',', account.Characters.Select(one => one.SelectedModelIndex)),
+        account.SelectedQualityPresetIndex, Json.Write(account.ColorCollection), Json.Write(account.EyeColorSetCollection));
 
     /// <summary>Makes the account of that id the signed-in one, with all that it has stored here.</summary>
     private UserModel RestoreUser(string id, string name)
@@ -43,15 +53,11 @@ public sealed partial class MainModel
         return user;
     }
 
-    private Stored.Account SignedInAccount(UserModel user, Dictionary<string, byte[]> modelFilesToSave)
-    {
-        var edited = modelEditor?.ToPersistencyState(modelFilesToSave);
-        return Stored.Account.Create(
-            user.ToPersistencyState(), characters.Select(character => character.ToPersistencyState()), selectedCharacterIndex,
-            edited is { SaveState: Stored.ModelSaveState.Existing } ? edited : null, colorCollection.ToPersistencyState(),
-            eyeColorSetCollection.ToPersistencyState(), quality.selectedPresetIndex, studio.worldCommon.ToPersistencyState(),
-            tutorial.ToPersistencyState());
-    }
+    private Stored.Account SignedInAccount(UserModel user, Stored.Model? edited) => Stored.Account.Create(
+        user.ToPersistencyState(), characters.Select(character => character.ToPersistencyState()), selectedCharacterIndex,
+        edited is { SaveState: Stored.ModelSaveState.Existing } ? edited : null, colorCollection.ToPersistencyState(),
+        eyeColorSetCollection.ToPersistencyState(), quality.selectedPresetIndex, studio.worldCommon.ToPersistencyState(),
+        tutorial.ToPersistencyState());
 
     private Stored.Account? OtherAccount(UserModel user) => persistency.AllState.FindAccount(user.id) is { } stored
         ? Stored.Account.Create(

@@ -1,7 +1,10 @@
+using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
+
 namespace Kelvo.Engine.Files;
 
 /// <summary>Replaces files so that a failure or a crash leaves the old content or the new, never a part.</summary>
-public static class SafeFile
+public static partial class SafeFile
 {
     public static void Replace(string path, byte[] bytes) => Replace(path, stream => stream.Write(bytes));
 
@@ -10,6 +13,22 @@ public static class SafeFile
 
     /// <summary>Only its owner can read the file. On Windows the folder's rights hold, which see to that in a profile.</summary>
     public static void ReplaceSecret(string path, byte[] bytes) => Replace(path, stream => stream.Write(bytes), isSecret: true);
+
+    /// <summary>
+    /// Makes the folder's new names outlast a power cut, where the system offers that; flushing a file does not see to its name.
+    /// </summary>
+    public static void FlushFolder(string folder)
+    {
+        if (OperatingSystem.IsWindows() || Open(folder, flags: 0) is not (>= 0 and var descriptor))
+            return;
+
+        using var handle = new SafeFileHandle(descriptor, ownsHandle: true);
+        Callback.Run(handle, RandomAccess.FlushToDisk);
+    }
+
+    // The runtime refuses to open a folder.
+    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Open(string path, int flags);
 
     private static void Replace(string path, Action<Stream> write, bool isSecret)
     {

@@ -19,5 +19,5 @@ public sealed class UserModel(StateStore persistency, string id)
     public Stored.User ToPersistencyState() => Stored.User.Create(id, name);
 
     /// <summary>Without a readable icon file the image stays as it is.</summary>
-    public void ReloadIcon() => image = StoredPicture.Reload(image, persistency.GetUserIconFullPathForUserId(id));
+    public void ReloadIcon() => image = StoredPicture.Reload(persistency, image, persistency.GetUserIconFullPathForUserId(id));
 }

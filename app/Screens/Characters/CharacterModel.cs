@@ -28,7 +28,7 @@ public sealed class CharacterModel
         this.id = id;
         this.type = type;
         this.name = name;
-        picture = new StoredThumbnail(() => persistency.GetThumbnailFullPathForCharacterId(id));
+        picture = new StoredThumbnail(persistency, () => persistency.GetThumbnailFullPathForCharacterId(id));
     }
 
     public Texture2D? thumbnail => picture.Texture;

@@ -20,12 +20,12 @@ public sealed class ModelModel
         this.persistency = persistency;
         this.id = id;
         this.name = name;
-        picture = new StoredThumbnail(() => persistency.GetThumbnailFullPathForModelId(id));
+        picture = new StoredThumbnail(persistency, () => persistency.GetThumbnailFullPathForModelId(id));
     }
 
     public Texture2D? thumbnail => picture.Texture;
 
-    /// <summary>The program's version at the last upload. Confirming an edit empties it.</summary>
+    /// <summary>The program's version at the last upload. "" stands for a confirmed edit, null for no upload.</summary>
     public string? lastKelvoHubUploadedApplicationVersion
     {
         get;

@@ -22,8 +22,8 @@ internal sealed class VersionUpload(
 
     private readonly Stopwatch stopwatch = Stopwatch.StartNew();
     private readonly int revision = model.Revision;
-    private readonly byte[]? portrait = Read(persistency.GetKelvoHubPortraitThumbnailFullPathForModelId(model.id));
-    private readonly byte[]? fullBody = Read(persistency.GetKelvoHubFullbodyThumbnailFullPathForModelId(model.id));
+    private readonly byte[]? portrait = Read(persistency, persistency.GetKelvoHubPortraitThumbnailFullPathForModelId(model.id));
+    private readonly byte[]? fullBody = Read(persistency, persistency.GetKelvoHubFullbodyThumbnailFullPathForModelId(model.id));
     private readonly string[] worn = [.. context.GetActiveLeafTransferableGroups().Values.Select(group => group.ResourceName)];
 
     public void Start(string characterModelId) => Issue(UploadFailed, onFailed, () => HubUploadApi.PutCharacterModel(
@@ -34,7 +34,7 @@ internal sealed class VersionUpload(
         },
         _ => GetCatalog(characterModelId), Wrapping("PutCharacterModel", onFailed)));
 
-    private static byte[]? Read(string? path) => path is null ? null : File.ReadAllBytes(path);
+    private static byte[]? Read(StateStore store, string? path) => path is null ? null : store.ReadSideFile(path);
 
     private static string? HubIdOf(CatalogItem item)
     {

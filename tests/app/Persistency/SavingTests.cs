@@ -55,6 +55,19 @@ public sealed class SavingTests : StoreTest
             Assert.Equal(After, Contents());
         });
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_failed_save_can_be_read_back_and_is_written_by_a_save_with_nobody_signed_in(bool leavesParts) =>
+        FailEachStep(crashes: leavesParts, _ =>
+        {
+            Assert.Equal(After, Contents());
+            Store.Disk = new Disk();
+            Store.SaveState(StateOf(Store.AllState.Accounts));
+            Restart();
+            Assert.Equal(After, Contents());
+        });
+
     [Fact]
     public void Attempts_on_a_full_disk_take_no_room()
     {
@@ -87,8 +100,8 @@ public sealed class SavingTests : StoreTest
             File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
 
         Assert.IsType<UnauthorizedAccessException>(error);
-        Assert.Equal(Before, Contents());
         Save("abc", "", "new");
+        Restart();
         Assert.Equal(After, Contents());
     }
 

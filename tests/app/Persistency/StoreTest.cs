@@ -60,7 +60,8 @@ public abstract class StoreTest : IDisposable
             Store.GetKelvoHubPortraitThumbnailFullPathForModelId(character.Name),
             Store.GetKelvoHubFullbodyThumbnailFullPathForModelId(character.Name),
         })
-        .Append(Store.GetUserIconFullPathForUserId("ann")).OfType<string>().Select(File.ReadAllText));
+        .Append(Store.GetUserIconFullPathForUserId("ann")).OfType<string>()
+        .Select(path => Encoding.UTF8.GetString(Store.ReadSideFile(path))));
 
     protected string ModelText(string id) => File.ReadAllText(Store.GetKelvoFileFullPathForId(id)!);
 

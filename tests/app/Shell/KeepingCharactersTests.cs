@@ -95,6 +95,45 @@ public sealed class KeepingCharactersTests : ProgramTest
     }
 
     [Fact]
+    public void A_character_that_the_disk_refused_outlasts_a_logout_and_the_window_asks_before_it_closes()
+    {
+        StartAtHome();
+        App.BeginCharacter();
+        LengthenLegs();
+        Store.Disk = new FailingDisk(0, crashes: true);
+        Main.SaveModelAsNewCharacter("Ren");
+        var edited = Main.ModelEditor!.Context.Serialize();
+        Main.ModelEditor.CancelEditions();
+
+        App.SignIn();
+        Assert.True(Main is { ModeIsHome: true, SelectedCharacter: { Name: "Ren", Thumbnail: not null } });
+        Assert.False(Main.DeviceSheets.MayClose());
+        Assert.All(App.TakeErrors(), error => Assert.Equal("No space left on device", error.Exception?.Message));
+
+        Store.Disk = new Disk();
+        App.Restart();
+        Assert.Equal(edited, File.ReadAllBytes(Store.GetKelvoFileFullPathForId(Main.SelectedCharacter!.SelectedModel!.Id)!));
+        Assert.True(Main.DeviceSheets.MayClose());
+    }
+
+    [Fact]
+    public void The_next_start_shows_the_character_that_was_chosen_last_and_an_end_without_changes_writes_nothing()
+    {
+        StartAtHome();
+        App.MakeCharacter("Ren");
+        Main.SelectedCharacterIndex = 0;
+        Main.ReturnToHome();
+        App.Settle();
+
+        App.Restart();
+        Assert.True(Main is { ModeIsHome: true, SelectedCharacter.Name: "Hinata" });
+
+        var states = Directory.GetFiles(Path.Combine(Folders.Files, "appstate"));
+        App.Stop();
+        Assert.Equal(states, Directory.GetFiles(Path.Combine(Folders.Files, "appstate")));
+    }
+
+    [Fact]
     public void The_user_is_told_where_a_damaged_state_was_set_aside()
     {
         StartAtHome();
