@@ -51,7 +51,6 @@ public sealed partial class MainModel
         services?.Dispose();
         services = opened;
         EnvironmentConfig.Use(() => opened.Origin, opened.Issuer);
-        Kelvo.VrmCreator.WebHostUrl = opened.Origin;
         signIn = new DesktopSignIn(opened);
         Authentication.Instance.Init(signIn.Configuration.AuthenticateMetaData);
         AddressableAssets.Use(() => opened.Origin);

@@ -13,6 +13,9 @@ public static class EnvironmentConfig
     public static string HttpHostUrl =>
         currentOrigin?.Invoke().TrimEnd('/') ?? throw new InvalidOperationException("The services' address has not been set.");
 
+    /// <summary>False until <see cref="Use"/> has been called, as in the content builder.</summary>
+    public static bool HasServices => currentOrigin is not null;
+
     public static string BaseDirectoryName => "kelvo_sdk";
 
     public static string SymbolPrefix => "production";

@@ -8,9 +8,6 @@ namespace Kelvo;
 /// <summary>Turns edited characters into VRM files over several frames, without touching the avatar on show.</summary>
 public sealed class VrmCreator : Component
 {
-    /// <summary>Scheme and host of the sharing service's site, where a file's contact link leads.</summary>
-    public static string WebHostUrl { get; set; } = "https://hub.kelvo.example";
-
     /// <summary>Runs <see cref="CreateVRMCoroutine"/> as a task of this component.</summary>
     public void CreateVRMAsync(
         ModelEditorModel model, ShaderLibrary shaderLibrary, string author, string authorOrvaneId,

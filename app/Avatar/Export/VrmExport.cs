@@ -14,6 +14,7 @@ using KelvoCore.ModelGraph.Utils;
 using KelvoCore.ModelIR.Builder.Scene;
 using KelvoCore.ModelIR.Context;
 using KelvoCore.ModelIR.Context.State;
+using KelvoSDK;
 
 namespace Kelvo;
 
@@ -101,14 +102,14 @@ internal static class VrmExport
     private static void Describe(VrmExtension extension, string title, string author, string authorOrvaneId)
     {
         var product = typeof(VrmExport).Assembly.GetCustomAttribute<AssemblyProductAttribute>()!.Product;
-        var users = Messages.Messages.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
+        var users = Texts.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
         extension.ExporterVersion = $"{product}-{AppInfo.Version}";
         extension.Meta = new VrmMeta
         {
             Title = title,
             Author = author,
             Version = "1.0.0",
-            ContactInformation = VrmCreator.WebHostUrl + users + authorOrvaneId,
+            ContactInformation = EnvironmentConfig.HasServices ? EnvironmentConfig.HttpHostUrl + users + authorOrvaneId : "",
             Texture = extension.Meta.Texture,
             AllowedUserName = "OnlyAuthor",
             CommercialUssageName = "Disallow",

@@ -21,6 +21,7 @@ public abstract class ExportTest : IDisposable
 
     private protected byte[] Export(StarterCharacter character)
     {
+        KelvoSDK.EnvironmentConfig.Use(() => "https://hub.kelvo.example");
         var model = character.Session("あかり");
         return Host.Await<byte[]>((done, fail) => FrameTasks.Start(VrmCreator.CreateVRMCoroutine(
             model, KelvoCoreShaderLibrary.Create(), "Mio", "42", done, fail)));

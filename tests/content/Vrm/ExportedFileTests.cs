@@ -174,7 +174,7 @@ public class ExportedFileTests : ExportTest
         Assert.Matches(@"^Kelvo-\d+\.\d+\.\d+$", file.Vrm["exporterVersion"]!.ToString());
         Assert.Equal(
             [
-                "あかり", "1.0.0", "Mio", $"{VrmCreator.WebHostUrl}/en/users/42", "",
+                "あかり", "1.0.0", "Mio", "https://hub.kelvo.example/en/users/42", "",
                 "OnlyAuthor", "Disallow", "Disallow", "Disallow", "", "Redistribution_Prohibited", "",
             ],
             file.Vrm["meta"]!.AsObject().Where(field => field.Key != "texture").Select(field => field.Value!.ToString()));

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Text.RegularExpressions;
 using System.Web;
+using KelvoSDK;
 
 namespace Kelvo.Studio.World.Network;
 
@@ -16,7 +17,7 @@ public sealed partial class ShareUri(
 
     /// <summary>The invitation's page. It is put together late, since links can arrive before the site is found.</summary>
     public string ShareUriString =>
-        $"{Kelvo.VrmCreator.WebHostUrl}/app/?type=world&worldType={Escape(WorldSceneName)}&regionCode={Escape(RegionCode)}"
+        $"{EnvironmentConfig.HttpHostUrl}/app/?type=world&worldType={Escape(WorldSceneName)}&regionCode={Escape(RegionCode)}"
         + $"&roomId={Escape(RoomId)}&roomVersion={Escape(RoomVersion)}&assetId={Escape(MultiplayAssetBundleVersionId)}";
 
     /// <summary>Returns null for any text but a "kelvo://world/" link, also for the invitation's page.</summary>

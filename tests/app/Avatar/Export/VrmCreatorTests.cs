@@ -17,6 +17,7 @@ public sealed class VrmCreatorTests : IDisposable
     public VrmCreatorTests()
     {
         Messages.Messages.CurrentCrowdinLanguageCode = "ja";
+        KelvoSDK.EnvironmentConfig.Use(() => "https://hub.kelvo.example");
         character = new StarterCharacter(host);
         page = new Element { Children = { creator } };
     }

@@ -9,6 +9,7 @@ public sealed class LinkReadingTests
     [Fact]
     public void An_invitation_is_read_from_its_link_and_written_as_its_page()
     {
+        KelvoSDK.EnvironmentConfig.Use(() => "https://hub.kelvo.example");
         var link = ShareUri.BuildFromUriString($"kelvo://world/3/Big%20Park%2F2/jp/{Room}?x=1&assetId=a%261")!;
 
         Assert.Equal(
