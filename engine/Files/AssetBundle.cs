@@ -15,6 +15,9 @@ public sealed class AssetBundle : EngineObject
     /// <summary>The limit in bytes, since a bundle is read into memory whole.</summary>
     public const int LargestFile = 1 << 30;
 
+    /// <summary>A text of up to so many bytes is unpacked sooner than another thread could be woken for it.</summary>
+    private const int SmallText = 1 << 16;
+
     private readonly List<EngineObject> loaded = [];
     private BundleArchive? archive;
 
@@ -74,7 +77,7 @@ public sealed class AssetBundle : EngineObject
         return asset;
     }
 
-    /// <summary>Like <see cref="Load(string)"/>, but unpacks off the main thread and answers in a later frame.</summary>
+    /// <summary>Like <see cref="Load(string)"/>, but answers later, and does long work off the main thread.</summary>
     public void LoadAsync(string name, Action<EngineObject?> onComplete)
     {
         var isThere = Archive.KindOf(name) is not null;
@@ -103,7 +106,10 @@ public sealed class AssetBundle : EngineObject
     internal void LoadWholeAsync(string name, Action<LoadedAsset> onSuccess, Action<Exception> onError)
     {
         var source = Archive;
-        Background.Run(() => Prepare(source, name), make => Callback.Report(make, onSuccess, onError), onError);
+        if (source.KindOf(name) == BundleEntryKind.Text && source.SizeOf(name) <= SmallText)
+            MainThread.Post(() => Callback.Report(() => Prepare(source, name)(), onSuccess, onError));
+        else
+            Background.Run(() => Prepare(source, name), make => Callback.Report(make, onSuccess, onError), onError);
     }
 
     /// <summary>Does what any thread can do, and returns the rest, which is the main thread's.</summary>

@@ -46,6 +46,8 @@ internal sealed class BundleArchive
 
     public BundleEntryKind? KindOf(string name) => entries.TryGetValue(name, out var found) ? found.Kind : null;
 
+    public long SizeOf(string name) => entries[name].Entry.Length;
+
     public byte[] Read(string name)
     {
         var entry = entries[name].Entry;

@@ -6,7 +6,8 @@ using static KelvoCore.Common.BinarySerializationUtil;
 namespace KelvoCore.AssetStorage;
 
 /// <summary>
-/// Joins a catalogue with the bundles that it names: each read opens its bundle and gives it back before it answers.
+/// Joins a catalogue with the bundles that it names. Each read opens its bundle and gives it back once it has answered, so
+/// that a chain of reads, as for the many parts of a preset, loads a lazy bundle from its file only once.
 /// </summary>
 public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IReadOnlyBundleManager bundleManager)
     : IBundleAssetStorage
@@ -86,8 +87,8 @@ public sealed class BundleAssetStorage(EditableAssetCatalog editableCatalog, IRe
 
         static Action<TResult> Closing<TResult>(IReadOnlyFileSystem files, Action<TResult> report) => result =>
         {
-            files.Dispose();
-            report(result);
+            using (files)
+                report(result);
         };
     }
 }
