@@ -21,8 +21,8 @@ public sealed partial class ModelEditorViewModel
             foreach (var root in new[] { faceCategories, hairCategories, clothingCategories, bodyParameterCategories })
                 root.UpdateIsSelectedCategory();
 
-            ScrollToStart(Main.PresetsScrollRect);
-            ScrollToStart(Main.ClothingPresetsScrollRect);
+            Main.PresetsScrollRect?.ReturnToStart();
+            Main.ClothingPresetsScrollRect?.ReturnToStart();
             if (value is not null)
                 Present(value);
 
@@ -102,17 +102,6 @@ public sealed partial class ModelEditorViewModel
         hairCategories.UpdateIsSelected(worn);
         clothingCategories.UpdateIsSelected(worn);
         UpdateSelectedColors();
-    }
-
-    private static void ScrollToStart(ScrollView? view)
-    {
-        if (view is not { Content: { } content })
-            return;
-
-        // Disabling it ends a drag or a fling.
-        view.Enabled = false;
-        content.AnchoredPosition = Vector2.Zero;
-        view.Enabled = true;
     }
 
     private void Present(CategoryViewModel category)

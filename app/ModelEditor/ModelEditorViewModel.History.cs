@@ -78,7 +78,12 @@ public sealed partial class ModelEditorViewModel
         {
         }
 
-        public void OnEditingModelModificationStatusUpdated(Context sender) => editor.UpdateIsLoading();
+        public void OnEditingModelModificationStatusUpdated(Context sender)
+        {
+            // A load that fails has emptied the redo stack all the same, and no history event says so.
+            editor.Announce(nameof(CanUndo), nameof(CanRedo));
+            editor.UpdateIsLoading();
+        }
 
         public void OnTransferableGroupListUpdated(Context sender) => editor.UpdateSelectedPresets();
 

@@ -11,6 +11,7 @@ public sealed class ModelPresetsSelectorTransform : PresetScreen
     private const float TabCorner = 3;
 
     private readonly CornerRadius topTab = new() { TopRight = TabCorner }, bottomTab = new() { BottomRight = TabCorner };
+    private readonly ScrollRect slidersScroll = new();
 
     public ModelPresetsSelectorTransform() : base(ModelPresetModificationOrigin.ModelPresetsSelector)
     {
@@ -23,6 +24,12 @@ public sealed class ModelPresetsSelectorTransform : PresetScreen
     }
 
     protected override void SetActionAreaSize(float height) => Model.SetModelPresetsSelectorActionAreaSize(height);
+
+    protected override void OnCategoryChanged()
+    {
+        base.OnCategoryChanged();
+        slidersScroll.Body?.ReturnToStart();
+    }
 
     private Element Tabs() => new()
     {
@@ -73,7 +80,7 @@ public sealed class ModelPresetsSelectorTransform : PresetScreen
                 "Colors", Bind(main => main.ModelEditor!.ColorCollection.ColorItems), new ColorItemDataTemplateSelector(), 24)),
         PresetGrid(Bind(main => main.ModelEditor!.SelectedBodyPresetCategory!.PresetSelectionBarItems)));
 
-    private static Element ParameterSection() => Section(
+    private Element ParameterSection() => Section(
         Bind(main => main.ModelEditor!.IsParameterCategorySelected),
         ShownWhile(
             Bind(main => main.ModelEditor!.IsSkinColorSetSelectable),
@@ -82,7 +89,7 @@ public sealed class ModelPresetsSelectorTransform : PresetScreen
                 DataTemplate.Of<SkinColorSetItemCellTransform>(), 24)),
         ScrollLists.Column(
             Bind(main => main.ModelEditor!.SelectedParameters), new ParameterDataTemplateSelector(),
-            new VerticalLayoutGroup { Spacing = 6, Padding = new(Left: 9, Right: 9, Top: 6, Bottom: 18) }));
+            new VerticalLayoutGroup { Spacing = 6, Padding = new(Left: 9, Right: 9, Top: 6, Bottom: 18) }, slidersScroll));
 
     private static Element Section(Binding isShown, params MarkupNode[] rows) =>
         ShownWhile(isShown, new Element { Children = { new VerticalLayoutGroup { ExpandsHeight = false }, rows } });

@@ -17,18 +17,19 @@ public abstract class OptionCell<TOption> : Page<TOption> where TOption : class
 {
     protected const float MarkHeight = 8, FrameWidth = 1.5f, Corner = 3;
 
-    protected static Element Tile(Action onClick, Color ground, params MarkupNode[] parts) => new()
+    /// <summary>The tile, and the button of the whole cell: a tap on the mark counts too, and the tile shows it.</summary>
+    protected static MarkupNode[] Tile(Action onClick, Color ground, params MarkupNode[] parts)
     {
-        X = Fill(FrameWidth, -FrameWidth), Y = Fill(MarkHeight + FrameWidth, -FrameWidth),
-        Children =
+        var buttonAndShade = PointerShade.Over(new Button { OnClick = { onClick } }, Corner);
+        var tile = new Element
         {
-            new CornerRadius { Radius = Corner, Color = ground },
-            parts,
-            PointerShade.Over(new Button { OnClick = { onClick } }, Corner),
-        },
-    };
+            X = Fill(FrameWidth, -FrameWidth), Y = Fill(MarkHeight + FrameWidth, -FrameWidth),
+            Children = { new CornerRadius { Radius = Corner, Color = ground }, parts, buttonAndShade[1] },
+        };
+        return [buttonAndShade[0], tile];
+    }
 
-    protected static Element GlyphTile(string glyph, Action onClick) =>
+    protected static MarkupNode[] GlyphTile(string glyph, Action onClick) =>
         Tile(onClick, Blue00, new Element { X = Fill(), Y = Fill(), Children = { new Icon(glyph, 12, OrvaneBlue) } });
 }
 
@@ -36,12 +37,13 @@ public abstract class OptionCell<TOption> : Page<TOption> where TOption : class
 public sealed class PresetOptionCellTransform : OptionCell<PresetOptionViewModel>
 {
     public PresetOptionCellTransform() => Build(
+    [
         new Element
         {
             Name = "Frame", X = Fill(), Y = Fill(MarkHeight), [IsActiveProperty] = Bind(preset => preset.IsSelected),
             Children = { new CornerRadius { Radius = 4.25f, Color = new OrvaneBlueFade40 { Destination = GrayWhite } } },
         },
-        Tile(() => Model.IsSelected = true, GrayWhite, new Mask(), new Element
+        .. Tile(() => Model.IsSelected = true, GrayWhite, new Mask(), new Element
         {
             X = Fill(), Y = Fill(), Children = { new RawImage { [RawImage.TextureProperty] = Bind(preset => preset.Preview) } },
         }),
@@ -52,7 +54,8 @@ public sealed class PresetOptionCellTransform : OptionCell<PresetOptionViewModel
             Name = "New", X = Fixed(3, anchor: 0, position: 6), Y = Fixed(3, anchor: 1, position: -6),
             [IsActiveProperty] = Bind(preset => preset.IsNewItem),
             Children = { new CornerRadius { Radius = 1.5f, Color = Assertive, RaycastTarget = false } },
-        });
+        },
+    ]);
 
     private static Element Tick(Color color, Binding? isShown = null)
     {

@@ -1,12 +1,33 @@
+using Kelvo.Main.ModelEditor.Category;
 using Kelvo.Main.ModelEditor.Category.View;
+using static Kelvo.Engine.Markup.PropertiesOf<Kelvo.Main.View.PresetScreen>;
 
 namespace Kelvo.Main.View;
 
 /// <summary>What the two screens share with which an edit begins and ends: cancel, confirm, categories and presets.</summary>
-public abstract class PresetScreen(ModelPresetModificationOrigin origin) : EditorScreen
+public abstract class PresetScreen : EditorScreen
 {
+    private static readonly BindableProperty<CategoryViewModel?> CategoryProperty =
+        Declare<CategoryViewModel?>("Category", null, screen => screen.OnCategoryChanged());
+
+    private readonly ModelPresetModificationOrigin origin;
+    private readonly ScrollRect categoriesScroll = new();
+
+    protected PresetScreen(ModelPresetModificationOrigin origin)
+    {
+        this.origin = origin;
+        this[CategoryProperty] = Bind(main => main.ModelEditor!.SelectedCategory);
+    }
+
     /// <summary>The scroll view of the presets, which the editor takes back to its top for each new category.</summary>
     protected ScrollRect PresetsScroll { get; } = new();
+
+    /// <summary>Each tab and each visit begins with the first category, which the bar may have scrolled out of sight.</summary>
+    protected virtual void OnCategoryChanged()
+    {
+        if (GetValue(CategoryProperty) is { } category && category == category.Parent?.FirstChild)
+            categoriesScroll.Body?.ReturnToStart();
+    }
 
     /// <param name="side">What stands at the left of the character.</param>
     protected MarkupNode[] OverModel(params MarkupNode[] side) =>
@@ -61,7 +82,7 @@ public abstract class PresetScreen(ModelPresetModificationOrigin origin) : Edito
                 ScrollLists.Row(
                     Bind(main => main.ModelEditor!.CategorySelectionBarItems), new CategoryLikeDataTemplateSelector(),
                     new() { Padding = new(Left: 6, Right: 6), Spacing = spacing, ExpandsWidth = false, ExpandsHeight = false },
-                    new() { MinHeight = 15, PreferredHeight = 15, MinWidth = 0, FlexibleWidth = 1 }),
+                    new() { MinHeight = 15, PreferredHeight = 15, MinWidth = 0, FlexibleWidth = 1 }, categoriesScroll),
             },
         };
     }

@@ -7,14 +7,17 @@ public static class ScrollLists
     /// A row that scrolls sideways; its cells are as high as they like to be. Only the window cuts it off, so a wide one shows
     /// more of it, and no cell ends at an edge that cannot be seen.
     /// </summary>
-    public static Element Row(Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size)
+    public static Element Row(
+        Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size, ScrollRect? scroll = null)
     {
         var content = new Element
         {
             X = Fixed(0, anchor: 0, pivot: 0), Y = Fill(),
             Children = { group, new ContentSizeFitter { Horizontal = ContentFit.Preferred, Vertical = ContentFit.Preferred } },
         };
-        return Viewport(new ScrollRect { Vertical = false }, content, items, cells, size);
+        scroll ??= new ScrollRect();
+        scroll.Vertical = false;
+        return Viewport(scroll, content, items, cells, size);
     }
 
     /// <summary>A column or a grid that hangs from the top and takes the height that is left.</summary>

@@ -120,6 +120,14 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         Velocity = Velocity.With(axis, 0);
     }
 
+    /// <summary>Puts the content back on its anchor, and ends a drag or a swipe.</summary>
+    public void ReturnToStart()
+    {
+        dragging = null;
+        Velocity = Vector2.Zero;
+        Content?.AnchoredPosition = Vector2.Zero;
+    }
+
     /// <summary>Scrolls no further than it takes to bring a part of the content into view.</summary>
     public virtual void Reveal(UIRect part)
     {
