@@ -13,13 +13,16 @@ internal sealed partial class RunningProgram
         Entry.Owner.GetComponentsInTree<TextGraphic>().Where(text => text.IsActiveAndEnabled && text.Text != "");
 
     /// <summary>Finds an element by its name, or by the names of several that lie in one another: "Home/StudioButton".</summary>
-    public UIRect? TryFind(string path)
+    public UIRect? TryFind(string path) => FindAll(path).LastOrDefault();
+
+    /// <summary>All that <see cref="TryFind"/> chooses from, such as the cells of a list, in the order of drawing.</summary>
+    public List<UIRect> FindAll(string path)
     {
         IEnumerable<UIRect> found = [Entry.Owner.GetComponent<UIRect>()!];
         foreach (var name in path.Split('/'))
             found = found.SelectMany(rect => rect.Owner.GetComponentsInTree<UIRect>()).Where(rect => rect.Name == name);
 
-        return found.LastOrDefault(rect => rect.Owner.IsActiveInHierarchy);
+        return [.. found.Where(rect => rect.Owner.IsActiveInHierarchy)];
     }
 
     public UIRect Find(string path) => TryFind(path) ?? throw NotShown(path);

@@ -23,7 +23,7 @@ public sealed class EditorScreenTests : ProgramTest
 
         App.Click("Face");
         Keep("faces");
-        ChooseIrises();
+        App.Click(App.CategoryCell("EyeballSet"));
         Keep("irises");
         App.Click("ConfigurationOptionCellTransform");
         Assert.Equal(Mode.ModelConfiguration, Main.Mode);
@@ -69,7 +69,7 @@ public sealed class EditorScreenTests : ProgramTest
         var before = Host.Draw();
         var undo = DarkestOf(before, "Undo");
         var index = Presets.FindIndex(preset => !preset.IsSelected);
-        var cell = Cells("PresetOptionCellTransform")[index];
+        var cell = App.FindAll("PresetOptionCellTransform")[index];
         App.Click(cell);
 
         var after = Host.Draw();
@@ -95,7 +95,7 @@ public sealed class EditorScreenTests : ProgramTest
         var grid = App.Find("Presets").WorldArea;
         Host.Drag(grid.Center, grid.Center + new Vector2(0, grid.Height / 3), frames: 3);
         Assert.True(Main.PresetsScrollRect!.Content!.AnchoredPosition.Y > 0);
-        Host.Click(Cells("CategoryCellTransform")[1]);
+        Host.Click(App.FindAll("CategoryCellTransform")[1]);
         Host.Step(10);
         Assert.Equal(0, Main.PresetsScrollRect.Content.AnchoredPosition.Y, 0.01f);
     }
@@ -120,7 +120,7 @@ public sealed class EditorScreenTests : ProgramTest
         Open();
         App.Click("Body");
         var parameter = Editor.SelectedParameters.OfType<CombinedParameterViewModel>().First();
-        var cell = Cells("CombinedParameterTransform")[0].Owner;
+        var cell = App.FindAll("CombinedParameterTransform")[0].Owner;
         var knob = cell.FindDescendant("Knob")!.GetComponent<UIRect>()!.WorldArea.Center;
         Host.Drag(knob, knob + new Vector2(80, 0));
         App.Settle();
@@ -189,27 +189,14 @@ public sealed class EditorScreenTests : ProgramTest
         App.BeginCharacter(type);
     }
 
-    /// <summary>The category lies beyond the end of the bar.</summary>
-    private void ChooseIrises()
-    {
-        Editor.CategorySelectionBarItems.OfType<CategoryViewModel>()
-            .First(category => category.TransferableGroupType.EndsWith("EyeballSet")).IsSelectedCategory = true;
-        App.Settle();
-    }
-
-    private List<UIRect> Cells(string name) =>
-        [.. App.Find("PresetArea").Owner.GetComponentsInTree<UIRect>().Where(rect => rect.Name == name)];
-
-    private Vector2 PointIn(string name, Vector2 share) => App.Find(name).WorldArea.Min + App.Find(name).WorldArea.Size * share;
-
     private void DragAcross(string name, Vector2 from, Vector2 to, int frames = 6)
     {
-        Host.Drag(PointIn(name, from), PointIn(name, to), frames);
+        Host.Drag(App.PointIn(name, from), App.PointIn(name, to), frames);
         App.Settle();
     }
 
     private Color32 Pixel(Picture picture, string name, float x, float y) =>
-        PointIn(name, new(x, y)) is var point ? picture[(int)point.X, (int)point.Y] : default;
+        App.PointIn(name, new(x, y)) is var point ? picture[(int)point.X, (int)point.Y] : default;
 
     private int DarkestOf(Picture picture, string name) =>
         Enumerable.Range(0, 400).Min(i => Pixel(picture, name, 0.2f + i % 20 * 0.03f, 0.2f + i / 20 * 0.03f).G);

@@ -16,10 +16,6 @@ public abstract class ScreenTest : ProgramTest
         App.Click("Hint");
     }
 
-    /// <summary>The shown elements of that name, in the order in which they are drawn.</summary>
-    protected UIRect[] FindAll(string name) =>
-        [.. App.Entry.Owner.GetComponentsInTree<UIRect>().Where(rect => rect.Name == name && rect.Owner.IsActiveInHierarchy)];
-
     protected bool IsShown(string path) => App.TryFind(path) is not null;
 
     protected void Resize(int width, int height)

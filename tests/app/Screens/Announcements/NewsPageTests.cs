@@ -27,8 +27,8 @@ public sealed class NewsPageTests : ScreenTest
 
         void AssertOnlyTheFirstIsRead()
         {
-            Assert.Equal(articles.Length - 1, FindAll("Unread").Length);
-            Assert.DoesNotContain(FindAll("Unread"), dot => dot.Owner.IsWithin(FindAll("Article")[0].Owner));
+            Assert.Equal(articles.Length - 1, App.FindAll("Unread").Count);
+            Assert.DoesNotContain(App.FindAll("Unread"), dot => dot.Owner.IsWithin(App.FindAll("Article")[0].Owner));
         }
     }
 

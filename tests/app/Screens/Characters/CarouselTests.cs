@@ -16,7 +16,7 @@ public sealed class CarouselTests : ScreenTest
         AssertMiddle("Character", 2, "Aoi");
         Assert.Contains("1 models", App.Texts);
 
-        App.Click(FindAll("Character")[0]);
+        App.Click(App.FindAll("Character")[0]);
         AssertMiddle("Character", 0, "Hinata");
         var middle = App.Find("Pager").WorldArea.Center;
         Host.Drag(middle, middle - new Vector2(600, 0), restFrames: 10);
@@ -24,7 +24,7 @@ public sealed class CarouselTests : ScreenTest
 
         Delete(Overlay.DeleteCharacterConfirmation);
         AssertMiddle("Character", 1, "Ren");
-        App.Click(FindAll("Character")[0]);
+        App.Click(App.FindAll("Character")[0]);
         Delete(Overlay.DeleteCharacterConfirmation);
         AssertMiddle("Character", 0, "Ren");
         Assert.False(IsShown("Delete"));
@@ -51,11 +51,11 @@ public sealed class CarouselTests : ScreenTest
 
         Delete(Overlay.DeleteModelConfirmation);
         AssertMiddle("Model", 1, "Second");
-        App.Click(FindAll("Model")[0]);
+        App.Click(App.FindAll("Model")[0]);
         Rename(Overlay.ModelRenaming, "First");
         AssertMiddle("Model", 0, "First");
 
-        App.Click(FindAll("Model")[0]);
+        App.Click(App.FindAll("Model")[0]);
         Host.StepUntil(() => Main.ModeIsHome);
         Assert.Equal(Main.SelectedCharacter!.Models[0].Id, App.Model.modelEditor!.ModelId);
         App.Restart();
@@ -73,8 +73,8 @@ public sealed class CarouselTests : ScreenTest
 
         foreach (var (character, model, name) in new[] { (0, 1, "Second"), (1, 0, "Ren"), (0, 1, "Second") })
         {
-            App.Click(FindAll("Character")[character]);
-            App.Click(FindAll("Character")[character]);
+            App.Click(App.FindAll("Character")[character]);
+            App.Click(App.FindAll("Character")[character]);
             AssertMiddle("Model", model, name);
             App.Click("Back");
         }
@@ -169,7 +169,7 @@ public sealed class CarouselTests : ScreenTest
         Host.Step(120);
         var selected = tiles == "Model" ? Main.SelectedCharacter!.SelectedModelIndex : Main.SelectedCharacterIndex;
         Assert.Equal(index, selected);
-        var tile = FindAll(tiles)[index];
+        var tile = App.FindAll(tiles)[index];
         Assert.Equal(Screen.Size.X / 2, tile.WorldArea.Center.X, tolerance: 1f);
         Assert.NotNull(tile.Owner.GetComponentsInTree<TextureGraphic>().Single().Texture);
         Assert.Contains(name, App.Texts);

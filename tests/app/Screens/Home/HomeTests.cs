@@ -88,7 +88,7 @@ public sealed class HomeTests : ScreenTest
         Main.ActiveOverlay = Overlay.Drawer;
         Assert.False(IsShown("Hint"));
         App.Restart();
-        App.Click(Assert.Single(FindAll("Bubble")));
+        App.Click(Assert.Single(App.FindAll("Bubble")));
         Assert.Equal((false, Mode.Home), (IsShown("Hint"), Main.Mode));
 
         App.Restart();

@@ -26,7 +26,8 @@ public sealed class SettingsTests : ScreenTest
         Open(Mode.Quality);
         AssertChecked(3);
 
-        void AssertChecked(int row) => Assert.True(Assert.Single(FindAll("Check")).Owner.IsWithin(FindAll("Preset")[row].Owner));
+        void AssertChecked(int row) =>
+            Assert.True(Assert.Single(App.FindAll("Check")).Owner.IsWithin(App.FindAll("Preset")[row].Owner));
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class WelcomePageTests : ScreenTest
         App.FinishLogin();
         Resize(width, height);
 
-        Assert.Equal(App.Find($"{shown}/Start"), Assert.Single(FindAll("Start")));
+        Assert.Equal(App.Find($"{shown}/Start"), Assert.Single(App.FindAll("Start")));
         App.Click("Start");
         Assert.Equal(Overlay.UserAgreement, Main.ActiveOverlay);
         Assert.Single(App.Device.Analytics, entry => entry.ToString().Contains("welcome_start"));
@@ -44,11 +44,11 @@ public sealed class WelcomePageTests : ScreenTest
         App.ClickText("Manage accounts");
         Assert.Equal(["Bo", "Ada"], App.Texts.Intersect(["Ada", "Bo"]));
 
-        App.Click(FindAll("Trash")[1]);
+        App.Click(App.FindAll("Trash")[1]);
         Assert.Equal((Overlay.DeleteAccountDataConfirmation, "Ada"), (Main.ActiveOverlay, Main.UserToDelete!.Name));
         App.Click("DeleteAccountDataConfirmation/Confirm");
 
-        Assert.Single(FindAll("Trash"));
+        Assert.Single(App.FindAll("Trash"));
         App.Click("Back");
         Assert.Equal(Mode.Welcome, Main.Mode);
         App.Restart();
