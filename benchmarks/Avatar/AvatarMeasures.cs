@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using Kelvo.Engine;
-using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
@@ -11,8 +9,6 @@ namespace Kelvo.Bench.Avatar;
 /// <summary>What it costs to show an edit on the starter character, and to keep it standing.</summary>
 internal static class AvatarMeasures
 {
-    private static readonly AnimatorController Controller = AnimatorController.Load("KelvoCoreF00AnimatorController");
-
     [Measure("avatar-pass")]
     private static void Passes(Report report)
     {
@@ -59,32 +55,14 @@ internal static class AvatarMeasures
         TimeSpan FirstBuild()
         {
             using var fresh = NewAvatar();
-            return Pass(fresh).Total;
+            return UpdatePass.Time(host, fresh).Total;
         }
 
         (TimeSpan Total, TimeSpan LongestStep) Edit(Action edit)
         {
             edit();
             host.Step();
-            return Pass(avatar);
-        }
-
-        // The total includes the wait for images, which other threads read and decode.
-        (TimeSpan Total, TimeSpan LongestStep) Pass(LiveAvatar updated)
-        {
-            var (steps, longest, total) = (updated.Update(() => Controller, () => { }), TimeSpan.Zero, Stopwatch.StartNew());
-            for (var goesOn = true; goesOn;)
-            {
-                var step = Report.Time(() => goesOn = steps.MoveNext());
-                longest = step > longest ? step : longest;
-                if (!goesOn || steps.Current is null)
-                    continue;
-
-                Thread.Sleep(1);
-                host.Step();
-            }
-
-            return (total.Elapsed, longest);
+            return UpdatePass.Time(host, avatar);
         }
     }
 

@@ -7,14 +7,15 @@ namespace Kelvo.Engine.Hosting;
 /// <summary>The thread that owns the scene, the GPU and every view model, and the way to it from all others.</summary>
 public static class MainThread
 {
+    /// <summary>What posted work gets even when the next frame is due, so that slow frames do not hold up loading.</summary>
+    private static readonly TimeSpan LeastTimeForPosted = TimeSpan.FromMilliseconds(8);
+
     private static volatile MainContext? context;
 
     /// <summary>The running host's context; null before it starts and after it has shut down.</summary>
     public static SynchronizationContext? Context => context;
 
     public static bool IsCurrent => context is { IsOwnThread: true };
-
-    internal static bool HasPosted => context is { HasPosted: true };
 
     /// <summary>
     /// Runs <paramref name="action"/> later, in posting order: in the next frame, or in the spare time before it. After
@@ -45,6 +46,10 @@ public static class MainThread
     /// <summary>Runs what is posted as it arrives, so that a chain of callbacks does not take a frame for each link.</summary>
     /// <param name="time">No callback begins after it; what is left of it below a millisecond is not waited out.</param>
     internal static void RunPostedFor(TimeSpan time) => context?.RunPostedFor(time);
+
+    /// <param name="spare">The time until the next frame is due, which is negative after a slow one.</param>
+    internal static void RunPostedBetweenFrames(TimeSpan spare) =>
+        RunPostedFor(context is { HasPosted: true } && spare < LeastTimeForPosted ? LeastTimeForPosted : spare);
 
     internal static void Detach()
     {

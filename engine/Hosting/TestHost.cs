@@ -62,6 +62,15 @@ public sealed class TestHost : IDisposable
         return Frame.ScreenTexture.ReadBack();
     }
 
+    /// <summary>Like <see cref="Draw"/>, and then spends the rest of a real 60th of a second as the window does.</summary>
+    public Picture DrawInRealTime(float seconds = FrameSeconds)
+    {
+        var start = Stopwatch.GetTimestamp();
+        var picture = Draw(seconds);
+        MainThread.RunPostedBetweenFrames(TimeSpan.FromSeconds(FrameSeconds) - Stopwatch.GetElapsedTime(start));
+        return picture;
+    }
+
     /// <summary>Runs frames until <paramref name="condition"/> holds, which may take work on other threads.</summary>
     public void StepUntil(Func<bool> condition, float timeoutSeconds = 60)
     {

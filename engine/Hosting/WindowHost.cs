@@ -19,9 +19,6 @@ public sealed unsafe class WindowHost : IDisposable
     private const int UnsyncedFrameRate = 240;
     private const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
-    /// <summary>What posted work gets even when the next frame is due, so that slow frames do not hold up loading.</summary>
-    private static readonly TimeSpan LeastTimeForPosted = TimeSpan.FromMilliseconds(8);
-
     private readonly GlWindow window;
     private readonly Stopwatch clock = new();
     private TimeSpan lastFrameStart;
@@ -72,8 +69,7 @@ public sealed unsafe class WindowHost : IDisposable
             // Frames are due on a fixed beat, so that oversleeping does not add up; a late one starts a new beat.
             var rate = !IsSeen ? UnseenFrameRate : Screen.TargetFrameRate > 0 ? Screen.TargetFrameRate : UnsyncedFrameRate;
             due += TimeSpan.FromSeconds(1.0 / rate);
-            var least = MainThread.HasPosted ? LeastTimeForPosted : TimeSpan.Zero;
-            MainThread.RunPostedFor(due - clock.Elapsed > least ? due - clock.Elapsed : least);
+            MainThread.RunPostedBetweenFrames(due - clock.Elapsed);
             if (due - clock.Elapsed is { Ticks: > 0 } spare)
                 SDL_DelayNS((ulong)spare.TotalNanoseconds);
             else
