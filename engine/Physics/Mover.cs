@@ -22,6 +22,9 @@ internal struct Mover(RoundCollider collider, SceneTransform body)
 
     public Vector3 Position { get; set; } = body.Position;
 
+    /// <summary>What a trial runs into hears nothing of it.</summary>
+    public bool IsTrial { get; set; }
+
     private readonly Convex Shape =>
         shapeAtStart with { Start = shapeAtStart.Start + (Position - start), End = shapeAtStart.End + (Position - start) };
 
@@ -67,11 +70,10 @@ internal struct Mover(RoundCollider collider, SceneTransform body)
         }
 
         Position += direction * length;
-        if (hit.Collider is null)
-            return false;
+        if (hit.Collider is not null && !IsTrial)
+            Contacts.Touch(collider, hit.Collider);
 
-        Contacts.Touch(collider, hit.Collider);
-        return true;
+        return hit.Collider is not null;
     }
 
     /// <summary>Moves for some seconds along what is in the way, and returns what is left of the velocity.</summary>

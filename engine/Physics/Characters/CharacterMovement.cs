@@ -15,6 +15,9 @@ public sealed class CharacterMovement : Component
     /// <summary>A character that leaves the ground faster than this is in the air.</summary>
     private const float TakeOffSpeed = 0.05f;
 
+    /// <summary>What lets less than this share of a fall go on holds the character; a slope of 8 degrees would.</summary>
+    private const float SlowestSinking = 0.02f;
+
     private GroundHit ground;
     private Vector3 pointOnGround;
 
@@ -68,6 +71,7 @@ public sealed class CharacterMovement : Component
             return;
 
         body.Walker = null;
+        body.UsesGravity = false;
         body.Velocity = Vector3.Zero;
     }
 
@@ -97,6 +101,16 @@ public sealed class CharacterMovement : Component
 
     private static bool CanStandOn(in GroundHit hit) => hit.IsValidGround && hit.Distance <= Reach;
 
+    /// <summary>
+    /// Whether it cannot fall any further, as in a crack or between two steep slopes. No ground there is valid, but a character
+    /// that counted as falling could never jump out.
+    /// </summary>
+    private static bool IsWedged(Mover mover)
+    {
+        mover.IsTrial = true;
+        return mover.Slide(-Vector3.UnitY, seconds: Reach).Y > -SlowestSinking;
+    }
+
     private GroundHit Detect(Vector3 position)
     {
         var hit = new GroundHit();
@@ -106,31 +120,45 @@ public sealed class CharacterMovement : Component
 
     private Vector3 LateralVelocity() => MathUtil.ClampLength(Velocity with { Y = 0 }, MaxLateralSpeed);
 
-    /// <summary>Goes up by a step's height, forward and down again; where that ends too high, it keeps low instead.</summary>
+    /// <summary>Slides along the ground; where something is in the way, it takes the way over it if that leads further.</summary>
     private void Walk(ref Mover mover)
     {
         var lateral = LateralVelocity();
-        var floorHeight = ground.IsOnGround ? ground.Point.Y : mover.Position.Y;
-        var stepping = mover;
-        if (lateral != Vector3.Zero)
-            stepping.Advance(Vector3.UnitY * Detection.StepOffset, out _);
-
-        var velocity = stepping.Slide(lateral, Time.PhysicsStep, leastFloorNormal: 1);
-        Settle(ref stepping, mover.Position.Y);
-
-        var surface = ground.SurfaceNormal;
-        var slopeRise = IsGrounded ? lateral.Length() * Time.PhysicsStep * (surface with { Y = 0 }).Length() / surface.Y : 0;
-        var isSound = stepping.Position.Y <= mover.Position.Y + Mover.Skin
-            || (IsGrounded && ground.Point.Y - floorHeight <= Detection.StepOffset + slopeRise);
-        if (isSound)
-            mover = stepping;
-        else
+        var start = mover;
+        var velocity = mover.Slide(lateral, Time.PhysicsStep, LeastFloorNormal);
+        if (velocity != lateral && TryStepOver(ref start, lateral, mover.Position, out var velocityAbove))
         {
-            velocity = mover.Slide(lateral, Time.PhysicsStep, leastFloorNormal: 1);
-            Settle(ref mover, mover.Position.Y);
+            mover = start;
+            velocity = velocityAbove;
         }
+        else
+            Settle(ref mover, height: start.Position.Y);
 
         Velocity = velocity with { Y = 0 };
+    }
+
+    /// <summary>Goes up by a step's height, forward and down again, unless that ends too high or not beyond a rival.</summary>
+    private bool TryStepOver(ref Mover mover, Vector3 lateral, Vector3 rival, out Vector3 velocity)
+    {
+        var height = mover.Position.Y;
+        var floorHeight = ground.IsValidGround ? ground.Point.Y : height;
+        var stepping = mover with { IsTrial = true };
+        stepping.Advance(Vector3.UnitY * Detection.StepOffset, out _);
+        velocity = stepping.Slide(lateral, Time.PhysicsStep, leastFloorNormal: 1);
+        if (Vector3.Dot(stepping.Position - rival, MathUtil.Normalize(lateral)) < Convex.Tolerance)
+            return false;
+
+        stepping.IsTrial = false;
+        Settle(ref stepping, height);
+        var surface = ground.SurfaceNormal;
+        var slope = ground.IsValidGround ? (surface with { Y = 0 }).Length() / surface.Y : 0;
+        var highestRise = Detection.StepOffset + slope * lateral.Length() * Time.PhysicsStep;
+        if (stepping.Position.Y > height + Mover.Skin
+            && !(IsGrounded && ground.IsValidGround && ground.Point.Y - floorHeight <= highestRise))
+            return false;
+
+        mover = stepping;
+        return true;
     }
 
     /// <summary>Goes down to the ground if it is within a step of <paramref name="height"/>, else only to that height.</summary>
@@ -141,7 +169,8 @@ public sealed class CharacterMovement : Component
         ground = Detect(lowered.Position);
 
         // On the way down, an edge that the capsule's side just touches stops it, though the detection looks past that.
-        IsGrounded = CanStandOn(ground) || (isStopped && ground.IsValidGround && lowered.Position.Y <= height);
+        IsGrounded = CanStandOn(ground)
+            || (isStopped && ((ground.IsValidGround && lowered.Position.Y <= height) || IsWedged(lowered)));
         if (IsGrounded || lowered.Position.Y > height)
             mover = lowered;
         else
@@ -152,10 +181,17 @@ public sealed class CharacterMovement : Component
     {
         // Half of the pull before the move and half after it give the exact arc, so a jump reaches its height.
         var pull = UsesGravity ? Vector3.UnitY * Gravity * Time.PhysicsStep / 2 : Vector3.Zero;
-        var velocity = LateralVelocity() with { Y = Math.Clamp(Velocity.Y - pull.Y, -MaxFallSpeed, MaxRiseSpeed) };
-        velocity = mover.Slide(velocity, Time.PhysicsStep, LeastFloorNormal);
+        var vertical = Vector3.UnitY * Math.Clamp(Velocity.Y - pull.Y, -MaxFallSpeed, MaxRiseSpeed);
+        var velocity = mover.Slide(LateralVelocity() + vertical, Time.PhysicsStep, LeastFloorNormal);
+
+        // Pressing into a corner can stop the whole slide, but must not hold the character up.
+        if (velocity == Vector3.Zero && vertical.Y < 0)
+            velocity = mover.Slide(vertical, Time.PhysicsStep, LeastFloorNormal);
+
         ground = Detect(mover.Position);
-        IsGrounded = CanStandOn(ground) && Vector3.Dot(velocity, ground.SurfaceNormal) <= TakeOffSpeed;
+        IsGrounded = CanStandOn(ground)
+            ? Vector3.Dot(velocity, ground.SurfaceNormal) <= TakeOffSpeed
+            : velocity.Y <= TakeOffSpeed && IsWedged(mover);
         Velocity = IsGrounded ? velocity with { Y = 0 } : velocity - pull;
     }
 }

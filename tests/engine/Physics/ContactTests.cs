@@ -63,6 +63,20 @@ public sealed class ContactTests : PhysicsTest
     }
 
     [Fact]
+    public void A_ceiling_hears_nothing_of_a_character_that_takes_a_step_below_it()
+    {
+        Floor();
+        Box(new(-1, 0, 1), new(1, 0.1f, 9));
+        var ceiling = Box(new(-1, 1.8f, -1), new(1, 2, 9)).Owner.AddComponent<Listener>();
+        var walker = Walker(Vector3.Zero);
+        walker.MoveDirection = Vector3.UnitZ;
+        Step(30);
+
+        Assert.Equal(0.1f, walker.Transform.Position.Y, 2e-3f);
+        Assert.Empty(ceiling.Bumps);
+    }
+
+    [Fact]
     public void A_plain_body_falls_and_comes_to_rest()
     {
         Floor();

@@ -59,6 +59,38 @@ public sealed class WalkingTests : PhysicsTest
     }
 
     [Theory]
+    [InlineData(1.65f, 0)]
+    [InlineData(1.8f, 0)]
+    [InlineData(1.68f, 0.03f)]
+    public void A_doorway_that_is_just_high_enough_is_walked_through(float lintel, float threshold)
+    {
+        Floor();
+        Box(new(-1, lintel, 1), new(1, 3, 1.3f));
+        Box(new(-1, -0.5f, 1), new(1, threshold, 1.3f));
+        var walker = Start(Vector3.Zero, Vector3.UnitZ, speed: 2);
+        WalkOnGround(walker, seconds: 1);
+        Assert.InRange(walker.Transform.Position.Z, 1.9f, 2.1f);
+    }
+
+    [Theory]
+    [InlineData(0.25f)]
+    [InlineData(0.32f)]
+    [InlineData(0.39f)]
+    public void A_character_that_hangs_in_a_crack_stands_there_and_can_jump_out(float width)
+    {
+        Box(new(-5, -2, -9), new(5, 0, 0));
+        Box(new(-5, -2, width), new(5, 0, 9));
+        var walker = Start(new Vector3(0, 0.5f, width / 2 + 0.01f), Vector3.Zero);
+        Step(40);
+        WalkOnGround(walker, seconds: 0.2f);
+
+        walker.MoveDirection = Vector3.UnitZ;
+        walker.Jump = true;
+        Step(50);
+        Assert.InRange(walker.Transform.Position.Z, 3, 6);
+    }
+
+    [Theory]
     [InlineData(40, true)]
     [InlineData(55, false)]
     public void Only_slopes_within_the_limit_are_climbed_even_by_jumping(float degrees, bool isClimbed)
@@ -153,6 +185,15 @@ public sealed class WalkingTests : PhysicsTest
     }
 
     [Fact]
+    public void A_movement_that_is_disabled_before_its_first_frame_holds_the_character_too()
+    {
+        var walker = Start(Vector3.UnitY, Vector3.Zero);
+        walker.Movement!.Enabled = false;
+        Step(10);
+        Assert.Equal(Vector3.UnitY, walker.Transform.Position);
+    }
+
+    [Fact]
     public void Characters_do_not_walk_through_each_other()
     {
         Floor();
@@ -203,17 +244,21 @@ public sealed class WalkingTests : PhysicsTest
     }
 
     [Fact]
-    public void A_hundred_thousand_random_steps_through_the_town_never_sink_into_it()
+    public void A_hundred_thousand_random_steps_through_the_town_never_sink_into_it_and_never_hang_in_the_air()
     {
         var town = Mesh(TownMesh());
         Assert.InRange(town.Solids.Length, 50, 150);
         var rambler = Ramble(seed: 1);
         var capsule = rambler.Owner.GetComponent<CapsuleCollider>()!;
         var visited = new HashSet<(int, int)>();
+        var movement = rambler.Owner.GetComponent<CharacterMovement>()!;
+        var stepsInAir = 0;
         for (var i = 0; i < 100_000; i++)
         {
             Step();
             var position = rambler.Transform.Position;
+            stepsInAir = movement.IsGrounded ? 0 : stepsInAir + 1;
+            Assert.True(stepsInAir < 200, $"Step {i} has been in the air for four seconds, at {position}.");
             visited.Add(((int)position.X, (int)position.Z));
             foreach (var solid in SolidTree.Find(capsule.Bounds, Layers.Everything, withTriggers: false, []))
             {
