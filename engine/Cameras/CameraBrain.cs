@@ -42,7 +42,7 @@ public sealed class CameraBrain : Component, ILateUpdate
             Show((cut.From.OrNull() ?? chosen ?? live).Shot.Towards(live.Shot, cut.Share));
         else
         {
-            blendSecondsLeft = MathF.Max(0, blendSecondsLeft - Time.Delta);
+            blendSecondsLeft = MathF.Min(blendSecondsLeft - Time.Delta, BlendSeconds);
             Show(blendStart.Towards(live.Shot, blendSecondsLeft > 0 ? Track.Ease(1 - blendSecondsLeft / BlendSeconds) : 1));
         }
     }

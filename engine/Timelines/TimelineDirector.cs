@@ -21,9 +21,11 @@ public enum TimelineWrap
 public sealed class TimelineDirector : Component, IUpdate
 {
     private const double Instant = 1e-6;
+    private const double BeforeStart = -1;
 
     private List<TimelineMarker>? markers;
-    private double evaluatedTime = -1;
+    private double round;
+    private double reachedInRound = BeforeStart;
 
     [Setting]
     public List<TimelineTrack> Tracks { get; set; } = [];
@@ -68,50 +70,50 @@ public sealed class TimelineDirector : Component, IUpdate
 
     private List<TimelineMarker> Markers => markers ??= [.. Owner.GetComponents<TimelineMarker>().OrderBy(marker => marker.Time)];
 
-    /// <summary>Starts at <see cref="Time"/>; a timeline that is playing plays on.</summary>
+    /// <summary>Starts at <see cref="Time"/>, or anew when that has passed the end; a timeline that plays plays on.</summary>
     public void Play()
     {
         if (IsPlaying || !IsActiveAndEnabled)
             return;
 
-        IsPlaying = true;
         markers = null;
+        if (Wrap == TimelineWrap.None && reachedInRound >= Duration)
+            Stop();
+
+        IsPlaying = true;
         Evaluate();
     }
 
     /// <summary>Lets go of everything, and goes back to the start.</summary>
     public void Stop()
     {
-        var wasPlaying = IsPlaying;
-        IsPlaying = false;
         Time = 0;
-        evaluatedTime = -1;
-        Tracks.ForEach(static track => track.Stop());
-        if (wasPlaying)
-            Stopped.Invoke(this);
+        reachedInRound = BeforeStart;
+        End();
     }
 
     /// <summary>Shows the timeline at <see cref="Time"/>, and tells of the markers since the time that it showed last.</summary>
     public void Evaluate()
     {
         var duration = Duration;
-        var (from, to) = (evaluatedTime, Time);
-        var loops = Wrap == TimelineWrap.Loop && duration > 0;
-        evaluatedTime = to;
-        var shown = loops ? to % duration : Wrap == TimelineWrap.Hold ? Math.Min(to, duration - Instant) : to;
-        foreach (var track in Tracks)
-            track.Evaluate(shown);
-
-        foreach (var marker in Markers)
+        var time = Time;
+        if (Wrap == TimelineWrap.Loop && duration > 0)
         {
-            var lastPassing = marker.Time + (loops ? Math.Max(0, Math.Floor((to - marker.Time) / duration)) * duration : 0);
-
-            // A receiver may stop the timeline.
-            if (from < lastPassing && lastPassing <= to && evaluatedTime == to)
-                Tell(marker);
+            var formerRound = round;
+            round = Math.Floor(time / duration);
+            time = Math.Max(0, time - round * duration);
+            if (round > formerRound && reachedInRound >= 0 && !FinishRound(duration))
+                return;
         }
 
-        if (IsPlaying && Wrap == TimelineWrap.None && Time >= duration)
+        var shown = Wrap == TimelineWrap.Hold ? Math.Min(time, duration - Instant) : time;
+        if (!Reach(time, shown) || !IsPlaying || Wrap != TimelineWrap.None || time < duration)
+            return;
+
+        // The owner of a manual director may go on counting, which from the start would play it all again.
+        if (IsManual)
+            End();
+        else
             Stop();
     }
 
@@ -131,6 +133,47 @@ public sealed class TimelineDirector : Component, IUpdate
     }
 
     protected override void OnDisabled() => Stop();
+
+    private void End()
+    {
+        var wasPlaying = IsPlaying;
+        IsPlaying = false;
+        StopTracks();
+        if (wasPlaying)
+            Stopped.Invoke(this);
+    }
+
+    private void StopTracks() => Tracks.ForEach(static track => track.Stop());
+
+    private bool FinishRound(double duration)
+    {
+        if (!Reach(duration, shown: duration - Instant))
+            return false;
+
+        StopTracks();
+        reachedInRound = BeforeStart;
+        return true;
+    }
+
+    /// <returns>False when a track or a marker's receiver has stopped the timeline, which ends the evaluation.</returns>
+    private bool Reach(double time, double shown)
+    {
+        var from = reachedInRound;
+        reachedInRound = time;
+        foreach (var track in Tracks)
+        {
+            if (reachedInRound == time)
+                track.Evaluate(shown);
+        }
+
+        foreach (var marker in Markers)
+        {
+            if (from < marker.Time && marker.Time <= time && reachedInRound == time)
+                Tell(marker);
+        }
+
+        return reachedInRound == time;
+    }
 
     private void Tell(TimelineMarker marker)
     {

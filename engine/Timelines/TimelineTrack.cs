@@ -65,8 +65,11 @@ public sealed class TimelineTrack
     /// <summary>Ends the clips that are on, and leaves things as they are.</summary>
     internal void Stop()
     {
-        foreach (var clip in Clips.Where(clip => clip.IsOn))
-            Play(clip, isOn: false, time: null);
+        foreach (var clip in Clips)
+        {
+            if (clip.IsOn)
+                Play(clip, isOn: false, time: null);
+        }
 
         if (Kind == TrackKind.Camera)
             Direct(null, null, 0);

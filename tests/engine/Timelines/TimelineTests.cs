@@ -33,7 +33,7 @@ public sealed class TimelineTests : IDisposable
     [Theory]
     [InlineData(TimelineWrap.None, "marker 0, start, 0, 0.25, 0.5, end, marker 1, stopped")]
     [InlineData(TimelineWrap.Hold, "marker 0, start, 0, 0.25, 0.5, end, marker 1")]
-    [InlineData(TimelineWrap.Loop, "marker 0, start, 0, 0.25, 0.5, end, marker 0, marker 1, start, 0")]
+    [InlineData(TimelineWrap.Loop, "marker 0, start, 0, 0.25, 0.5, end, marker 1, marker 0, start, 0")]
     public void Clips_and_markers_come_in_order_and_once_a_round(TimelineWrap wrap, string expected)
     {
         director.Wrap = wrap;
@@ -43,6 +43,46 @@ public sealed class TimelineTests : IDisposable
         director.Play();
         host.Step(5, 0.25f);
         Assert.Equal(expected, string.Join(", ", diary.Lines));
+    }
+
+    [Fact]
+    public void A_clip_as_long_as_its_loop_starts_again_in_every_round()
+    {
+        director.Wrap = TimelineWrap.Loop;
+        Add(TrackKind.Control, null, new TimelineClip { Duration = 0.5, Target = director.Owner });
+        director.Play();
+        host.Step(5, 0.25f);
+        Assert.Equal(["start", "end", "start", "end", "start"], diary.Lines.Where(line => line is "start" or "end"));
+    }
+
+    [Fact]
+    public void A_manual_director_that_is_moved_on_past_its_end_plays_again_only_when_it_is_told_to()
+    {
+        director.IsManual = true;
+        director.Owner.AddComponent(new TimelineMarker { Time = 1 });
+        for (var round = 0; round < 2; round++)
+        {
+            director.Play();
+            for (var step = 0; step < 10; step++)
+            {
+                director.Time += 0.25;
+                director.Evaluate();
+            }
+        }
+
+        Assert.Equal(["marker 1", "stopped", "marker 1", "stopped"], diary.Lines);
+    }
+
+    [Fact]
+    public void A_track_that_switches_its_own_director_off_keeps_the_later_tracks_from_starting()
+    {
+        var other = new SceneObject("Other").AddComponent<Diary>();
+        Add(TrackKind.Activation, director.Owner, new TimelineClip { Duration = 0.5 });
+        Add(TrackKind.Control, null, new TimelineClip { Start = 0.5, Duration = 1, Target = other.Owner });
+        director.Play();
+        host.Step(3, 0.25f);
+        Assert.Equal(["stopped"], diary.Lines);
+        Assert.Empty(other.Lines);
     }
 
     [Fact]
