@@ -1,10 +1,8 @@
 using Kelvo.Engine.Animation;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Drawing;
-
-/// <summary>Answers with the first solid ground on one of the layers straight below a point, or null.</summary>
-public delegate (Vector3 Point, Vector3 Normal)? GroundQuery(Vector3 from, float reach, uint layers);
 
 /// <summary>
 /// Darkens the ground under the humanoid at or below its object: widely under the body, and more deeply where a foot is
@@ -20,10 +18,9 @@ public sealed class SoftShadow : Component, ILateUpdate
     private Animator? animator;
     private MeshRenderer? patch;
 
-    /// <summary>Set by whoever knows the scene's solids, and asked by shadows with <see cref="GroundLayers"/>.</summary>
-    public static GroundQuery? FindGround { get; set; }
-
-    /// <summary>What counts as ground. With none, the ground is level and passes through the object's own position.</summary>
+    /// <summary>
+    /// The layers whose solid colliders are ground. With none, the ground is level and passes through the object's own position.
+    /// </summary>
     [Setting(IsLayerMask = true)]
     public uint GroundLayers { get; set; }
 
@@ -86,10 +83,16 @@ public sealed class SoftShadow : Component, ILateUpdate
         return holder.AddComponent(new MeshRenderer { Mesh = mesh, Material = new RenderMaterial("Kelvo/SoftShadow") });
     }
 
-    private (Vector3 Point, Vector3 Normal)? GroundBelow(Vector3 hips, float scale) =>
-        GroundLayers != 0 && FindGround is { } find
-            ? find(hips, (Reach + 1) * scale, GroundLayers)
-            : (hips with { Y = Character.Transform.Position.Y }, Vector3.UnitY);
+    private (Vector3 Point, Vector3 Normal)? GroundBelow(Vector3 hips, float scale)
+    {
+        if (GroundLayers == 0)
+            return (hips with { Y = Character.Transform.Position.Y }, Vector3.UnitY);
+
+        var down = new Ray(hips, -Vector3.UnitY);
+        return PhysicsWorld.Cast(down, 0, (Reach + 1) * scale, GroundLayers, withTriggers: false, Character, null, out var hit)
+            ? (hit.Point, hit.Normal)
+            : null;
+    }
 
     private void Lay(Vector3 point, Vector3 normal, float scale)
     {

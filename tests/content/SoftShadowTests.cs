@@ -1,5 +1,6 @@
 using Kelvo.Content.Thumbnails;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Color = Kelvo.Engine.Color;
 
@@ -19,21 +20,14 @@ public sealed class SoftShadowTests : BuiltContent
         var standing = GroundBeforeTheFeet();
         Assert.InRange(standing, 170, 245);
 
-        var former = SoftShadow.FindGround;
-        try
-        {
-            SoftShadow.FindGround = (hips, _, _) => (hips with { Y = 0 }, Vector3.UnitY);
-            shadow.GroundLayers = Layers.Everything;
-            booth.Sitter.Transform.Position = new Vector3(0, 2, 0);
-            Assert.InRange(GroundBeforeTheFeet(), standing + 5, 253);
+        var floor = new SceneObject("Floor").AddComponent(new BoxCollider { Center = -Vector3.UnitY / 2 });
+        booth.Sitter.AddComponent(new SphereCollider { Radius = 0.1f });
+        shadow.GroundLayers = Layers.Everything;
+        booth.Sitter.Transform.Position = new Vector3(0, 2, 0);
+        Assert.InRange(GroundBeforeTheFeet(), standing + 5, 253);
 
-            SoftShadow.FindGround = (_, _, _) => null;
-            Assert.Equal(255, GroundBeforeTheFeet());
-        }
-        finally
-        {
-            SoftShadow.FindGround = former;
-        }
+        floor.IsTrigger = true;
+        Assert.Equal(255, GroundBeforeTheFeet());
 
         shadow.DestroyNow();
         Assert.DoesNotContain(Scene.Main.Roots, root => root.Name == nameof(SoftShadow));
