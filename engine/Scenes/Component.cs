@@ -44,8 +44,8 @@ public abstract class Component : EngineObject
     internal bool IsInPlay => !IsDying && Owner.IsActiveInHierarchy;
 
     /// <summary>
-    /// Starts a task that ends with the component, or when its object is deactivated; the first step has run when this
-    /// returns. On an inactive object nothing starts: an error is logged and the result is null.
+    /// Starts a task that ends when the component is disabled or destroyed, or its object deactivated; the first step has run
+    /// when this returns. On an inactive object nothing starts: an error is logged and the result is null.
     /// </summary>
     public RunningTask? StartTask(IEnumerator steps)
     {
@@ -155,6 +155,7 @@ public abstract class Component : EngineObject
         else
         {
             Phases.Leave(this);
+            StopAllTasks();
             Callback.Run(this, static component => component.OnDisabled());
         }
     }

@@ -39,6 +39,7 @@ public sealed class FrameTaskTests : IDisposable
     [Theory]
     [InlineData("stop")]
     [InlineData("stop from inside")]
+    [InlineData("disable")]
     [InlineData("deactivate")]
     [InlineData("destroy")]
     [InlineData("throw")]
@@ -50,6 +51,8 @@ public sealed class FrameTaskTests : IDisposable
         host.Step();
         if (how == "stop")
             task.Stop();
+        else if (how == "disable")
+            worker.Enabled = false;
         else if (how == "deactivate")
             worker.Owner.IsActive = false;
         else if (how == "destroy")
