@@ -17,6 +17,14 @@ public abstract class Renderer : Component
     [Setting]
     public RenderMaterial?[] Materials { get; set; } = [];
 
+    /// <summary>Which baked light map a world's author gave it, or -1. It is only kept: drawing does not use it.</summary>
+    [Setting]
+    public int LightmapIndex { get; set; } = -1;
+
+    /// <summary>Its place in that light map: scale x and y, then offset x and y.</summary>
+    [Setting]
+    public Vector4 LightmapScaleOffset { get; set; } = new(1, 1, 0, 0);
+
     /// <summary>The first of <see cref="Materials"/>.</summary>
     public RenderMaterial? Material
     {

@@ -52,7 +52,9 @@ public static class AddressLoader
     public static LoadHandle<string> DownloadDependencies(string address) => Start<string>((from, handle) =>
         from.Bundles.Fetch(address, fetched => handle.Succeed(address, fetched.Release), handle.Fail));
 
-    /// <summary>Opens a scene beside the others, with its objects awake. Releasing the handle unloads it.</summary>
+    /// <summary>
+    /// Opens a scene beside the others; its objects are awake when the handle completes. Releasing the handle unloads it.
+    /// </summary>
     public static LoadHandle<Scene> LoadScene(string address) => Start<Scene>((from, handle) =>
     {
         var own = Load(from.Bundles, address);

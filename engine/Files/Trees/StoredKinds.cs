@@ -1,6 +1,7 @@
 using System.Text.Json.Serialization.Metadata;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Sound;
 using Kelvo.Engine.UI;
 
 namespace Kelvo.Engine.Files;
@@ -20,6 +21,7 @@ internal static class StoredKinds
         Row("avatar", (HumanoidAvatar avatar, TreeWriter writer) => StoredAvatar.Of(avatar, writer)),
         Row("clip", (AnimationClip clip, TreeWriter _) => StoredClip.Of(clip)),
         Row("controller", (AnimatorController controller, TreeWriter _) => StoredController.Of(controller)),
+        Row("sound", (AudioClip sound, TreeWriter _) => StoredSound.Of(sound)),
         Row("text", (TextAsset text, TreeWriter _) => new StoredText(text.Name, text.Bytes)),
         Row("data", (DataAsset asset, TreeWriter writer) => StoredData.Of(asset, writer)),
     ];

@@ -2,8 +2,11 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Timelines;
 using Kelvo.Engine.UI;
+using static Kelvo.Testing.Solids;
 
 namespace Kelvo.Engine.Tests.Files;
 
@@ -45,6 +48,32 @@ public sealed class StoredAssetTests : IDisposable
         var player = read.Template.Clone();
         player.AddComponent(new Animator { Controller = read.Controller }).Update(0.5f);
         Assert.Equal(2, player.Transform.LocalPosition.X, 3);
+    }
+
+    [Fact]
+    public void A_scene_from_a_bundle_carries_a_character_plays_its_timeline_and_takes_its_solids_away_again()
+    {
+        var town = Mesh(TownMesh()).Owner;
+        town.AddComponent(new MeshRenderer { LightmapIndex = 2, LightmapScaleOffset = new Vector4(1, 2, 3, 4) });
+        var gate = Box(new(0, 0, 4), new(2, 2, 4.2f)).Owner;
+        var closed = new TimelineTrack { Kind = TrackKind.Activation, Binding = gate, Clips = [new() { Duration = 1 }] };
+        town.AddComponent(new TimelineDirector { PlaysOnStart = true, Tracks = [closed] });
+        var bundle = AssetBundle.FromBytes("b", new BundleWriter().AddScene("Town", [town, gate]).ToBytes());
+        Scene.Main.Unload();
+
+        var scene = bundle.Load<SceneAsset>("Town")!.Open();
+        var renderer = scene.Roots[0].GetComponent<Renderer>()!;
+        Assert.Equal((2, new Vector4(1, 2, 3, 4)), (renderer.LightmapIndex, renderer.LightmapScaleOffset));
+        var walker = Walker(new Vector3(1, 0, 5.2f), speed: 2);
+        walker.MoveDirection = -Vector3.UnitZ;
+        host.Step(55);
+        AssertNear(new Vector3(1, 0, 4.4f), walker.Transform.Position, 0.01f);
+        host.Step(35);
+        Assert.True(walker.IsGrounded && walker.Transform.Position.Z < 3.8f);
+
+        scene.Unload();
+        Assert.Equal(walker.Owner, Assert.Single(PhysicsWorld.OverlapSphere(Vector3.Zero, 1000)).Owner);
+        Assert.Empty(host.Errors);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.IO.Compression;
+using System.IO.Hashing;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
@@ -108,6 +110,30 @@ public sealed class AddressableAssetsTests : IDisposable
 
         File.WriteAllBytes(file, sound);
         Assert.Equal("Town", Wait(AddressLoader.LoadScene("worlds/town")).Result!.Name);
+    }
+
+    [Theory]
+    [InlineData("\"objects\"", "\"objects")]
+    [InlineData("MeshRenderer", "Nonsense")]
+    [InlineData("resource/0", "resource/9")]
+    public void A_damaged_scene_in_a_sound_bundle_fails_by_name_and_leaves_nothing_open(string sound, string damaged)
+    {
+        using var file = new MemoryStream();
+        using (var original = ZipFile.OpenRead(Path.Combine(Served, "world.bundle")))
+        using (var reader = new StreamReader(original.GetEntry("scene/Town")!.Open()))
+        using (var zip = new ZipArchive(file, ZipArchiveMode.Create))
+        using (var writer = new StreamWriter(zip.CreateEntry("scene/Town").Open()))
+            writer.Write(reader.ReadToEnd().Replace(sound, damaged));
+
+        var bytes = file.ToArray();
+        var table = new AddressTable([new("torn", Hash, Crc32.HashToUInt32(bytes))], [new("worlds/Town", "torn", "Town", [])]);
+        File.WriteAllBytes(Path.Combine(Served, "torn.bundle"), bytes);
+        File.WriteAllBytes(Path.Combine(Served, AddressTable.FileName), table.ToBytes());
+
+        var error = Wait(AddressLoader.LoadScene("worlds/Town")).Exception;
+        Assert.Contains("Town", Assert.IsType<InvalidDataException>(error).Message);
+        Assert.Equal([Scene.Main], Scene.All);
+        Assert.Empty(Scene.Main.Roots);
     }
 
     [Fact]
