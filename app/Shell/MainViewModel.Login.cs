@@ -1,3 +1,4 @@
+using Kelvo.Engine.Files;
 using Kelvo.PushNotification;
 using Kelvo.Util;
 using static Kelvo.Main.MainModel;
@@ -27,7 +28,7 @@ public sealed partial class MainViewModel
         OnConnectionFailed);
 
     /// <summary>Asks the user to sign in, unless a login is running.</summary>
-    /// <param name="unloadUnusedAssetsBeforeLogin">Whether to collect first what the last account has left behind.</param>
+    /// <param name="unloadUnusedAssetsBeforeLogin">Whether to free first what the last account has left behind.</param>
     public void Login(bool unloadUnusedAssetsBeforeLogin)
     {
         if (IsLoggingIn)
@@ -36,9 +37,11 @@ public sealed partial class MainViewModel
         IsLoggingIn = true;
         WhenAnalyticsReady(() => AnalyticsUtil.SetLoginBrowserName(GetLoginBrowserName()));
         if (unloadUnusedAssetsBeforeLogin)
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+            UnusedAssets.Unload(Authorize);
+        else
+            Authorize();
 
-        Connect(
+        void Authorize() => Connect(
             () => model.AuthorizeWithoutExistAccount(
                 OnAuthorizeSucceeded, OnUpdateRequired, OnAuthorizeFailedWithErrorDialog,
                 OnAuthorizeFailedWithErrorDialogAndLogout),
