@@ -15,7 +15,7 @@ public sealed class ScreenPictureTests : ScreenTest
     {
         App = new(language);
         App.FinishLogin();
-        Host.StepUntil(() => App.Model.welcome.welcomeShowcaseManager.PreviewCameraController!.Camera!.Enabled);
+        Host.StepUntil(() => App.Model.welcome.welcomeShowcaseManager.PreviewCameraController?.Camera is { Enabled: true });
         Look("welcome");
         App.SignIn();
         Look("types");

@@ -8,7 +8,9 @@ public sealed class WindowTests : IDisposable
 
     private readonly DirectoryInfo home = Directory.CreateTempSubdirectory("kelvo-window-");
 
-    public void Dispose() => home.Delete(recursive: true);
+    /// <summary>The services outlive the window by a moment, and may still be writing their samples.</summary>
+    public void Dispose() =>
+        Assert.True(SpinWait.SpinUntil(() => Record.Exception(() => home.Delete(recursive: true)) is not IOException, Patience));
 
     [Fact]
     public void The_program_opens_its_window_takes_resizing_and_ends_cleanly()
