@@ -76,7 +76,7 @@ public sealed class LocalServicesConnection : IDisposable
                 var lost = Address;
                 Address = AddressOf(openRequest);
                 if (Address != lost)
-                    Log.Error($"The local services had to move from {lost} to {Address}: the catalogue must be fetched again.");
+                    Log.Warning($"The local services had to move from {lost} to {Address}.");
             }
         }
         catch (Exception error)

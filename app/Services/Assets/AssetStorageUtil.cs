@@ -29,7 +29,7 @@ public static class AssetStorageUtil
             try
             {
                 onSuccess(BundleAssetStorage.FromDocument(
-                    Json.Read<AssetCatalog>(json), CreateGenericRemoteBundleLoaderForTesting()));
+                    Json.Read<AssetCatalog>(json), CreateGenericRemoteBundleLoaderForTesting(settings.Locate)));
             }
             catch (Exception error)
             {
@@ -38,11 +38,11 @@ public static class AssetStorageUtil
         }, onError);
 
     /// <summary>The loaders of every catalogue.</summary>
-    public static GenericBundleLoader CreateGenericRemoteBundleLoaderForTesting()
+    public static GenericBundleLoader CreateGenericRemoteBundleLoaderForTesting(Func<Uri, Uri>? locate = null)
     {
         var loaders = new GenericBundleLoader();
-        loaders.AddMethod(BundleCatalog.EagerMethod, new RemoteAssetBundleBundleLoader(AssetBundleDownloaderUtil.Eager));
-        loaders.AddMethod(BundleCatalog.LazyMethod, new RemoteAssetBundleBundleLoader(AssetBundleDownloaderUtil.Lazy));
+        loaders.AddMethod(BundleCatalog.EagerMethod, new RemoteAssetBundleBundleLoader(AssetBundleDownloaderUtil.Eager, locate));
+        loaders.AddMethod(BundleCatalog.LazyMethod, new RemoteAssetBundleBundleLoader(AssetBundleDownloaderUtil.Lazy, locate));
         return loaders;
     }
 

@@ -4,7 +4,9 @@ using static KelvoCore.AssetStorage.EditableBundleCatalog;
 namespace KelvoCore.AssetStorage;
 
 /// <summary>Gets its bundles from a downloader, which it shares with others.</summary>
-public sealed class RemoteAssetBundleBundleLoader(AssetBundleDownloader assetBundleDownloader) : AssetBundleLoader
+/// <param name="locate">Turns an address of the catalogue into the one to ask now; it is called for every load.</param>
+public sealed class RemoteAssetBundleBundleLoader(AssetBundleDownloader assetBundleDownloader, Func<Uri, Uri>? locate = null)
+    : AssetBundleLoader
 {
     private readonly AssetBundleDownloader assetBundleDownloader = Argument.NotNull(assetBundleDownloader);
 
@@ -22,8 +24,8 @@ public sealed class RemoteAssetBundleBundleLoader(AssetBundleDownloader assetBun
         {
             var data = Decode(address);
             var timeout = Argument.NotNull(option).TimeoutMilliseconds;
-            assetBundleDownloader.Load(
-                data.Uri, data.CacheName ?? address.bundle, data.Hash, data.Crc, timeout, onSuccess, onError);
+            var uri = locate?.Invoke(data.Uri) ?? data.Uri;
+            assetBundleDownloader.Load(uri, data.CacheName ?? address.bundle, data.Hash, data.Crc, timeout, onSuccess, onError);
         }
         catch (Exception error)
         {

@@ -52,8 +52,10 @@ public sealed class ServicesProcessTests : IDisposable
         Assert.Throws<SocketException>(() => new TcpClient("127.0.0.1", windows[1].Address.Port));
     }
 
-    [Fact]
-    public void Services_that_die_come_back_where_the_open_storage_expects_them()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Services_that_die_come_back_and_the_open_storage_finds_them(bool isPortTaken)
     {
         var writer = new ContentWriter();
         writer.Lazy("extras").AddAsset("Hat", "hat", [4]);
@@ -64,8 +66,13 @@ public sealed class ServicesProcessTests : IDisposable
         var services = Connect();
         using var storage = OpenStorage(services);
 
+        // The next services ask for the announced port, so this stands for a stranger who has taken theirs meanwhile.
+        using var stranger = ServiceHost.Start(Content);
+        var last = isPortTaken ? new Uri(stranger.Address, "windows/gone") : address;
+        Announce(last);
         dying.Dispose();
-        host.StepUntil(() => File.ReadAllText(AddressFile) != address.AbsoluteUri);
+        host.StepUntil(() =>
+            File.ReadAllText(AddressFile) != last.AbsoluteUri && (services.Address.Port != address.Port) == isPortTaken);
         Assert.Equal([4], host.Await<byte[]>((done, fail) => storage.GetAssetBytesAsync("hat", new(null), done, fail)));
 
         services.Dispose();
@@ -103,7 +110,9 @@ public sealed class ServicesProcessTests : IDisposable
 
     private IBundleAssetStorage OpenStorage(LocalServicesConnection services)
     {
-        var settings = AssetStorageSettings.Create($"{services.Address}catalog.json.gz", $"{services.Address}catalog.sha256");
+        var settings = AssetStorageSettings.Create(
+            $"{services.Address}catalog.json.gz", $"{services.Address}catalog.sha256",
+            currentOrigin: () => services.Address.GetLeftPart(UriPartial.Authority));
         var storage = host.Await<IBundleAssetStorage>((done, fail) =>
             AssetStorageUtil.CreateRemoteBundleAssetStorage(settings, done, fail));
         host.Await((done, fail) => storage.PrepareEagerBundlesAsync(new(null), _ => { }, done, fail));
