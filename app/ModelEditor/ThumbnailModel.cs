@@ -8,8 +8,7 @@ namespace Kelvo.Main.ModelEditor;
 public sealed class ThumbnailModel(Camera camera, Vector3 hips, Vector3 head) : IDisposable
 {
     public const string LayerName = "ThumbnailShooting";
-
-    private const int JpegQuality = 75;
+    public const int JpegQuality = 75;
 
     /// <summary>Long enough for hair and skirts to come to lie on the posed body.</summary>
     private const float SettlingSeconds = 1f / 3;

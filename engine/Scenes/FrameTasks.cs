@@ -10,6 +10,8 @@ public static class FrameTasks
 {
     private static readonly LiveList<RunningTask> Running = new();
 
+    internal static int Count => Running.Count;
+
     /// <summary>Starts a task that belongs to no component; its first step has run when this returns.</summary>
     public static RunningTask Start(IEnumerator steps) => Start(steps, null);
 

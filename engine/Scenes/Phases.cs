@@ -41,6 +41,9 @@ internal static class Phases
     public static Phase<IFollowUpdate> Follow { get; } = new(static member => member.FollowUpdate());
     public static Phase<ILateUpdate> Late { get; } = new(static member => member.LateUpdate());
 
+    /// <summary>How many components are called in a frame, each counted once for every phase that it takes part in.</summary>
+    public static int MemberCount => Physics.Count + Update.Count + Pose.Count + Follow.Count + Late.Count;
+
     public static void Join(Component component)
     {
         if (!component.HasStarted)
@@ -66,6 +69,8 @@ internal static class Phases
     internal sealed class Phase<T>(Action<T> call) where T : class
     {
         private readonly LiveList<T> members = new();
+
+        public int Count => members.Count;
 
         public void SetMember(Component component, bool isMember)
         {
