@@ -83,6 +83,7 @@ public sealed class KelvoCoreModelTransform : Element
 
     public Signal<SkeletonUpdateEventArgs> OnUpdateSkeleton { get; } = new();
     public Signal OnCreateModel { get; } = new();
+    public Signal<Exception> OnCreateModelFailed => updater.OnCreateModelFailed;
     public Signal OnModelUpdateStatusUpdate { get; } = new();
 
     /// <summary>The object below which the avatar stands; null until the first one has been built.</summary>

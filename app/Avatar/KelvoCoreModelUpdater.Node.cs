@@ -62,6 +62,7 @@ public sealed class KelvoCoreModelUpdater : ComponentNode<Kelvo.KelvoCoreModelUp
 
     public Signal<SkeletonUpdateEventArgs> OnUpdateSkeleton { get; } = new();
     public Signal OnCreateModel { get; } = new();
+    public Signal<Exception> OnCreateModelFailed { get; } = new();
     public Signal OnModelUpdateStatusUpdate { get; } = new();
 
     public SceneObject? ModelOrigin => Body?.ModelOrigin;
@@ -93,6 +94,7 @@ public sealed class KelvoCoreModelUpdater : ComponentNode<Kelvo.KelvoCoreModelUp
         var body = Body!;
         body.OnUpdateSkeleton = OnUpdateSkeleton;
         body.OnCreateModel = OnCreateModel;
+        body.OnCreateModelFailed = OnCreateModelFailed;
         body.OnModelUpdateStatusUpdate = OnModelUpdateStatusUpdate;
     }
 

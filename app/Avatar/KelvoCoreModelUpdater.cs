@@ -39,6 +39,9 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
     /// <summary>Raised once for each initialisation, when its first avatar stands.</summary>
     public Signal OnCreateModel { get; set; } = new();
 
+    /// <summary>Raised at most once for each initialisation, when its first avatar fails. The tries go on.</summary>
+    public Signal<Exception> OnCreateModelFailed { get; set; } = new();
+
     /// <summary>Raised whenever <see cref="IsUpdatingModel"/> changes.</summary>
     public Signal OnModelUpdateStatusUpdate { get; set; } = new();
 
@@ -208,7 +211,10 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
             if (failure != lastFailure)
                 Log.Exception(exception);
 
+            var isFirstFailure = lastFailure is null;
             lastFailure = failure;
+            if (isFirstFailure && avatar is { HasBeenBuilt: false })
+                OnCreateModelFailed.Invoke(exception);
         }
 
         return false;

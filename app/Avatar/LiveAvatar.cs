@@ -43,6 +43,8 @@ internal sealed class LiveAvatar : IDisposable
 
     public SceneAvatarBuilder Builder { get; }
 
+    public bool HasBeenBuilt => builtPose is not null;
+
     public bool IsLoadingTextures => graph.IsLoadingTextures;
 
     /// <summary>Whether a texture that the last pass had to do without has arrived since.</summary>
@@ -53,7 +55,7 @@ internal sealed class LiveAvatar : IDisposable
     public IEnumerator Update(Func<AnimatorController?> controller, Action onCreated)
     {
         var requestsAtStart = Context.UpdateRequestCount;
-        var isFirst = builtPose is null;
+        var isFirst = !HasBeenBuilt;
         var steps = graphBuilder.Build(graph, Context.ActiveModel);
         using (steps as IDisposable)
         {

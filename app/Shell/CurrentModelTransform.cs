@@ -21,6 +21,7 @@ public sealed class CurrentModelTransform : Page<MainViewModel>
         [KelvoCoreModelTransform.ModelOriginProperty] = Bind(main => main.ModelOrigin),
         OnUpdateSkeleton = { skeleton => Model.ModelEditor?.UpdateSkeleton(skeleton) },
         OnCreateModel = { OnCreateModel },
+        OnCreateModelFailed = { TellOfFailure },
         OnModelUpdateStatusUpdate = { () => Model.ModelEditor?.UpdateIsLoading() },
     });
 
@@ -44,5 +45,12 @@ public sealed class CurrentModelTransform : Page<MainViewModel>
         shadow.Body!.Subject = modelTransform.ModelOrigin;
         shadow.Body.Tint = ShadowTint;
         Model.ModelEditor?.TriggerInitialAnimation();
+        Model.Notice.Withdraw(Model.Messages.Main.Notice.AvatarFailed.Title);
+    }
+
+    private void TellOfFailure(Exception error)
+    {
+        var texts = Model.Messages.Main.Notice.AvatarFailed;
+        Model.Notice.Show(texts.Title, texts.Description, error.Message);
     }
 }

@@ -121,8 +121,11 @@ public sealed partial class MainViewModel
             ReturnToHome();
     }, TellOfLoadFailure);
 
-    private void LoadSelectedCharacterModel(Action onLoaded, Action<Exception> onFailed) =>
+    private void LoadSelectedCharacterModel(Action onLoaded, Action<Exception> onFailed)
+    {
+        SaveUnstoredModel();
         SelectedCharacter!.LoadSelectedModel(HomeIntroTrigger, onLoaded, onFailed);
+    }
 
     private void TellOfLoadFailure(Exception error)
     {

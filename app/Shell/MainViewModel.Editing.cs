@@ -13,7 +13,7 @@ public sealed partial class MainViewModel
 
     public bool IsLoadingNewModel { get; set => Set(ref field, value); }
 
-    /// <summary>The editor of the model that is shown; null until the first one has loaded.</summary>
+    /// <summary>The editor of the model that is shown; null from a login until one has loaded.</summary>
     public ModelEditorViewModel? ModelEditor
     {
         get;

@@ -48,9 +48,12 @@ public sealed partial class MainViewModel
         HandleAutoLoginTrigger();
     }
 
-    /// <summary>Asks a user whom a link has brought here to sign in.</summary>
+    /// <summary>Asks a user whom a link has brought here to sign in, unless they are being told why that has failed.</summary>
     public void HandleAutoLoginTrigger()
     {
+        if (ActiveLoginFailureMessage || ActiveUpdateRequiredMessage)
+            return;
+
         if (ModeIsWelcome && !IsLoggingIn && (StudioLaunchRequest is not null || Studio.HasInvitation))
             AskUserAgreementAndLogin();
     }

@@ -85,6 +85,10 @@ public sealed partial class MainViewModel
             AnalyticsUtil.LogLoginEvent();
         });
         UpdateUsers();
+
+        // Both are the last account's, whose character must not stand on Home while this one's loads.
+        ModelEditor = null;
+        DestroyThumbnails();
         Characters = [.. model.CreateCharactersFromCurrentPresets(this)];
         OnSelectedCharacterChanged();
         EnsureThumbnails(forceReload: false);

@@ -13,6 +13,7 @@ public sealed partial class MainViewModel
     /// </summary>
     public bool SaveState(bool skipThumbnails)
     {
+        var texts = Messages.Main.Notice.SaveFailed;
         try
         {
             Save(skipThumbnails);
@@ -22,11 +23,11 @@ public sealed partial class MainViewModel
         {
             hasFailedSave = true;
             Log.Exception(error);
-            var texts = Messages.Main.Notice.SaveFailed;
             Notice.Show(texts.Title, texts.Description, error.Message);
             return false;
         }
 
+        Notice.Withdraw(texts.Title);
         ReloadUserIcons();
         EnsureThumbnails(forceReload: true);
         return true;
@@ -57,10 +58,14 @@ public sealed partial class MainViewModel
         model.persistency.SaveState(state, user.id, icon, modelFiles, models, characters, portraits, fullBodies);
     }
 
-    /// <summary>A stand-in character lives only in the editor at first, and needs its file before the editor moves on.</summary>
+    /// <summary>
+    /// Models are loaded from their files, so a stand-in character and an edit whose save has failed need theirs before the
+    /// editor moves on.
+    /// </summary>
     private void SaveUnstoredModel()
     {
-        if (IsSelectedModelLoaded && model.persistency.GetKelvoFileFullPathForId(model.modelEditor!.ModelId) is null)
+        if (hasFailedSave
+            || (IsSelectedModelLoaded && model.persistency.GetKelvoFileFullPathForId(model.modelEditor!.ModelId) is null))
             SaveState(skipThumbnails: true);
     }
 

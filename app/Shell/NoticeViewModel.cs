@@ -32,6 +32,13 @@ public sealed class NoticeViewModel(Resources resources) : ViewModel(resources)
         OnChanged();
     }
 
+    /// <summary>Takes back the notice of that title, if there is one, because its trouble is over.</summary>
+    public void Withdraw(string title)
+    {
+        if (waiting.Remove(title))
+            OnChanged();
+    }
+
     private void OnChanged()
     {
         OnPropertyChanged(nameof(Title));

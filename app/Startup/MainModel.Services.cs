@@ -29,7 +29,7 @@ public sealed partial class MainModel
     public string SiteUrl => services?.Origin ?? throw new InvalidOperationException("The services have not been found yet.");
 
     public AssetStorageSettings AssetStorageSettings =>
-        AssetStorageSettings.Create($"{SiteUrl}/catalog.json.gz", $"{SiteUrl}/catalog.sha256", requestTimeout);
+        AssetStorageSettings.Create($"{SiteUrl}/catalog.json.gz", $"{SiteUrl}/catalog.sha256", requestTimeout, () => SiteUrl);
 
     public void Connect(Action onConnected, Action<Exception> onError) =>
         openServices(opened => Callback.Report(() => Use(opened), onConnected, onError), onError);

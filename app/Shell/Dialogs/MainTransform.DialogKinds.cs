@@ -42,6 +42,7 @@ public sealed partial class MainTransform
     private InputFieldDialogTransform Naming(Binding title, Binding description, Action<string> save)
     {
         var dialog = NameField(title, Words(texts => texts.Naming.ConfirmationText), save);
+        dialog.HasConfirmationFailed = () => Model.IsEditing;
         dialog[InputFieldDialogTransform.PlaceholderProperty] = Words(texts => texts.Naming.Placeholder);
         dialog.Content.Children.Add(
             new Label(description, 6, new TextMediumEmphasis { Destination = GrayWhite }) { Alignment = Alignment.MiddleCenter });

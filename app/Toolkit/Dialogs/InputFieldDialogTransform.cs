@@ -59,6 +59,9 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         set => SetValue(AllowWhitespaceOnlyProperty, value);
     }
 
+    /// <summary>Asked after each confirmation. If it has failed, the text stays for the next try.</summary>
+    public Func<bool>? HasConfirmationFailed { get; set; }
+
     /// <summary>An empty element under the field, for what the host wants to show there.</summary>
     public Element Content => GetValue(ContentProperty);
 
@@ -121,6 +124,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     private void Confirm()
     {
         OnConfirm.Invoke(input.Text ?? "");
-        input.Text = "";
+        if (HasConfirmationFailed?.Invoke() != true)
+            input.Text = "";
     }
 }

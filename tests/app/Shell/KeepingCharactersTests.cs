@@ -82,6 +82,27 @@ public sealed class KeepingCharactersTests : ProgramTest
     }
 
     [Fact]
+    public void An_edit_whose_save_has_failed_is_written_before_the_editor_moves_on_to_another_model()
+    {
+        StartAtHome();
+        App.BeginCharacter();
+        Store.Disk = new FailingDisk(0);
+        Main.SaveModelAsNewCharacter("Ren");
+        Main.ModelEditor!.CancelEditions();
+        Assert.Single(App.TakeErrors());
+
+        Store.Disk = new Disk();
+        foreach (var index in new[] { 0, 1 })
+        {
+            Main.SelectedCharacterIndex = index;
+            Main.ReturnToHome();
+            App.Settle();
+        }
+
+        Assert.True(Main is { ModeIsHome: true, IsSelectedModelLoaded: true, SelectedCharacter.Name: "Ren" });
+    }
+
+    [Fact]
     public void A_rename_that_could_not_be_saved_is_written_when_the_program_ends()
     {
         StartAtHome();

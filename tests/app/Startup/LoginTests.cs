@@ -162,7 +162,7 @@ public sealed class LoginTests : ProgramTest
         var ada = Engine.Files.Json.Write(App.Model.persistency.AllState.Accounts.Single());
 
         App.SignIn("Bo");
-        Assert.True(Main is { ModeIsCharacterTypeSelection: true, Characters: [] });
+        Assert.True(Main is { ModeIsCharacterTypeSelection: true, Characters: [], ModelEditor: null });
         Assert.True(Main.SaveState(skipThumbnails: true));
         Assert.Null(App.Model.persistency.AllState.Accounts[0].EditingModel);
         App.MakeCharacter("Ren", CharacterType.Male);
