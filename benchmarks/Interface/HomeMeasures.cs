@@ -4,7 +4,7 @@ using Kelvo.Main;
 
 namespace Kelvo.Bench.Interface;
 
-/// <summary>What Home does while nobody touches it, once all other screens and overlays have been made and hidden again.</summary>
+/// <summary>What Home does at rest, once all other screens and overlays have been made and hidden again.</summary>
 internal static class HomeMeasures
 {
     private const int Frames = 600;
