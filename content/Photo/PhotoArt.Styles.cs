@@ -15,13 +15,12 @@ public sealed partial class PhotoArt
             new Bloom { diffusionIntensity = Set(0.2f) },
             new LUT { lutTexture = Image("tables/Natural.png") },
             new Vignette { intensity = Set(0.15f) }),
-        Profile(
-            "Clarity", new HDRLike { blend = Set(0.7f) }, new ColorAdjustment { saturation = Set(0.12f) }),
+        Profile("Clarity", new HDRLike { blend = Set(0.7f) }, new ColorAdjustment { saturation = Set(0.12f) }),
         Profile(
             "Cinema",
             new ChromaticAberration { intensity = Set(0.2f) },
-            new Bloom { bloomIntensity = Set(0.4f), bloomThreshold = Set(0.85f) },
-            new ColorAdjustment { brightness = Set(-0.05f), contrast = Set(0.18f), saturation = Set(-0.08f) },
+            new Bloom { bloomIntensity = Set(0.3f), bloomThreshold = Set(0.9f) },
+            new ColorAdjustment { brightness = Set(-0.11f), contrast = Set(0.2f), saturation = Set(0.1f) },
             new LUT { lutTexture = Image("tables/SoftFilm.png") },
             new Frame { frameMode = Set(FrameMode.CinemaBlack), width = Set(0.12f) }),
         Profile(
@@ -39,7 +38,7 @@ public sealed partial class PhotoArt
         Profile("Pencil", new Sketch { textureNoise = Image("noise.png") }, OverlayOf("paper", LayerMode.Multiply, 0.4f)),
         Profile("Print", new Halftone(), new Frame { frameMode = Set(FrameMode.Comic) }),
         Profile("Pixel art", new Posterize { pixelRatio = Set(0.25f), levels = Set(1 / 6f), dither = Set(0.6f) }),
-        Profile("Dot matrix", new Gameboy(), new Frame { frameMode = Set(FrameMode.RoundedBlack) }),
+        Profile("Dot matrix", new HDRLike(), new Gameboy(), new Frame { frameMode = Set(FrameMode.RoundedBlack) }),
         Profile("One bit", new OSSeven { pixelRatio = Set(0.5f), textureNoise = Image("noise.png") }),
     ];
 }

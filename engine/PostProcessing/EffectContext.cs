@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Drawing.Gl;
+using Silk.NET.OpenGL;
 
 namespace Kelvo.Engine.PostProcessing;
 
@@ -13,7 +14,7 @@ public readonly record struct EffectPass(RenderMaterial Sheet, int Number);
 public sealed class EffectContext
 {
     private readonly Dictionary<string, RenderMaterial> sheets = [];
-    private readonly List<EffectPass> waiting = [];
+    private readonly List<RenderMaterial> waiting = [];
     private StepChain chain = StepChain.Empty;
     private RenderTexture scene = null!;
     private RenderTexture picture = null!;
@@ -40,21 +41,8 @@ public sealed class EffectContext
     internal Signal<EffectPass> OnPass { get; } = new();
 
     /// <summary>The camera's material for a shader. It keeps its values from one drawing to the next.</summary>
-    public RenderMaterial Sheet(string shaderName)
-    {
-        if (!sheets.TryGetValue(shaderName, out var sheet))
-            sheets[shaderName] = sheet = new RenderMaterial(shaderName);
-
-        sheet.SetVector("_Picture", new Vector4(Width, Height, PhotoSize.X, PhotoSize.Y));
-        if (sheet.Shader.Source.Textures.Exists(static texture => texture.Name == "_CameraDepthTexture"))
-        {
-            var lens = Camera.Projection;
-            sheet.SetTexture("_CameraDepthTexture", depth);
-            sheet.SetVector("_DepthTerms", new Vector4(lens.M33, lens.M43, lens.M34, lens.M44));
-        }
-
-        return sheet;
-    }
+    public RenderMaterial Sheet(string shaderName) =>
+        sheets.TryGetValue(shaderName, out var sheet) ? sheet : sheets[shaderName] = new RenderMaterial(shaderName);
 
     /// <summary>A texture of unknown content, until this drawing ends.</summary>
     public RenderTexture Temporary(int width, int height, RenderTextureFormat format) =>
@@ -63,9 +51,9 @@ public sealed class EffectContext
     /// <summary>Adds a step. Its <c>_MainTex</c> is the picture as it was at the last <see cref="Flush"/>.</summary>
     public void Shade(RenderMaterial sheet, int pass = 0)
     {
+        Prepare(sheet, pass);
         chain = chain.Then(sheet.Shader, pass);
-        waiting.Add(new EffectPass(sheet, pass));
-        OnPass.Invoke(waiting[^1]);
+        waiting.Add(sheet);
     }
 
     /// <summary>Draws the steps that wait, for an effect that must read their result at other pixels than its own.</summary>
@@ -87,7 +75,7 @@ public sealed class EffectContext
     /// <summary>Draws a pass at once, over all of the destination or an area of it.</summary>
     public void Draw(GpuTexture source, RenderTexture destination, RenderMaterial sheet, int pass, Rect? area = null)
     {
-        OnPass.Invoke(new EffectPass(sheet, pass));
+        Prepare(sheet, pass);
         FullScreenPass.DrawPass(source, destination, sheet, pass, area ?? Whole(destination));
     }
 
@@ -139,12 +127,22 @@ public sealed class EffectContext
 
     private static Rect Whole(GpuTexture texture) => new(0, 0, texture.Width, texture.Height);
 
+    /// <summary>Gives a sheet what <c>Include/Effect.inc</c> and <c>Include/Depth.inc</c> declare.</summary>
+    private void Prepare(RenderMaterial sheet, int pass)
+    {
+        var lens = Camera.Projection;
+        sheet.SetVector("_Picture", new Vector4(Width, Height, PhotoSize.X, PhotoSize.Y));
+        sheet.SetVector("_DepthTerms", new Vector4(lens.M33, lens.M43, lens.M34, lens.M44));
+        sheet.SetTexture("_CameraDepthTexture", depth);
+        OnPass.Invoke(new EffectPass(sheet, pass));
+    }
+
     /// <summary>Begins with the colours that earlier cameras have left; their depths cannot be had.</summary>
     private void TakeBackground(RenderTexture target, Rect viewport, int samples)
     {
         var gl = GlState.Reset();
         (scene.FinerSurface(samples) ?? scene.Surface)?.Bind(needsDepth: true);
-        gl.Clear(Silk.NET.OpenGL.ClearBufferMask.DepthBufferBit);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
 
         var shifted = new Rect(-viewport.Min, new Vector2(target.Width, target.Height));
         FullScreenPass.DrawPass(target, scene, StepChain.Empty.With(waiting), 0, shifted);

@@ -26,10 +26,10 @@ internal sealed partial class StepChain
         : longer[(shader, pass)] = new StepChain([.. steps, new Step(shader, pass, steps.Length)]);
 
     /// <summary>The material of the whole row, with the values of one sheet for each step.</summary>
-    public RenderMaterial With(List<EffectPass> sheets)
+    public RenderMaterial With(List<RenderMaterial> sheets)
     {
         for (var i = 0; i < steps.Length; i++)
-            steps[i].CopyValues(sheets[i].Sheet, Material);
+            steps[i].CopyValues(sheets[i], Material);
 
         return Material;
     }

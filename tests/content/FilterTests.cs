@@ -64,14 +64,16 @@ public sealed class FilterTests : IDisposable
             sheet.Crop(Gap + i % 4 * (Width + Gap), Gap + (2 - i / 4) * (Height + Gap), Width, Height)).ToList();
         Keep([.. ours.Zip(theirs).SelectMany(pair => new[] { pair.First, pair.Second })], 4, $"looks-beside-the-art-{photo}");
 
-        Assert.All(Enumerable.Range(0, 12), i => Assert.InRange(Distance(ours[i], theirs[i]), 0, 8));
+        // The art darkens the corners last, and the stack first: that makes most of the difference.
+        Assert.All(Enumerable.Range(0, 12), i => Assert.InRange(Distance(ours[i], theirs[i]), 0, 7));
     }
 
     [Fact]
     public void Each_filter_makes_a_picture_of_its_own_and_each_look_has_a_frame()
     {
         var rig = new EffectRig(640, 400);
-        rig.Show(Read("make/photos/balcony.jpg"));
+        rig.Show(Read("make/photos/balcony.jpg"), distance: 2);
+        rig.Focus.FocusPoint = new Vector3(0, 0, 2);
         var pictures = filters.Select(filter => Draw(rig, filter)).ToList();
         Keep(pictures, 4, "filters");
         Keep([.. filters.Take(12).Select(filter => Draw(rig, filter, frame: 0.5f))], 3, "frames");
@@ -80,7 +82,7 @@ public sealed class FilterTests : IDisposable
     }
 
     [Fact]
-    public void In_the_town_the_filters_that_read_depth_leave_an_opaque_picture()
+    public void In_the_town_bloom_and_the_filters_that_read_depth_leave_an_opaque_picture()
     {
         var town = new WorldArt(Path.Combine(Art, "worlds", "ArdelMain"));
         town.Scenery();
@@ -88,9 +90,13 @@ public sealed class FilterTests : IDisposable
         rig.Camera.FieldOfView = 40;
         rig.Camera.Transform.Position = new Vector3(2, 1.5f, -7);
         rig.Camera.Transform.LookAt(new Vector3(0, 1.5f, 0));
-        rig.Focus.FocusPoint = new Vector3(1.5f, 1.5f, -5);
+        rig.Focus.FocusPoint = new Vector3(0, 1.5f, -1);
+        rig.Focus.SetFocalLength(85);
         var pictures = filters.Where(filter => filter.Name is "Comic" or "Portrait" or "Cel" or "Pencil")
             .Select(filter => Draw(rig, filter)).ToList();
+        rig.Manager.UnapplyProfile();
+        rig.Manager.GetParameter<BloomParameter>().Parameter = 0.5f;
+        pictures.Add(rig.Draw());
         Keep(pictures, 2, "town");
 
         Assert.All(pictures, picture => Assert.DoesNotContain(picture.Pixels, pixel => pixel.A < 255));

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.PostProcessing;
 using Kelvo.Engine.Scenes;
 
@@ -29,6 +30,8 @@ public sealed class Bloom : EffectSettings
 
 internal sealed class BloomRenderer : EffectRenderer<Bloom>
 {
+    private const int MergeGlowPass = 5, CompositeWithGlowPass = 6;
+
     private readonly BlurPyramid pyramid = new();
 
     public override void Render(EffectContext context)
@@ -40,10 +43,21 @@ internal sealed class BloomRenderer : EffectRenderer<Bloom>
         sheet.SetFloat("_DiffusionIntensity", Settings.diffusionIntensity);
         sheet.SetFloat("_DiffusionBroadness", Settings.diffusionBroadness);
 
-        var size = BlurPyramid.SizeFor(context);
-        var blurred = context.Temporary(size.Width, size.Height, context.Format);
-        context.Draw(pyramid.Draw(context, sheet), blurred, sheet, BlurPyramid.MergePass);
-        sheet.SetTexture("_TextureBlurred", blurred);
-        context.Shade(sheet, BlurPyramid.CompositePass);
+        var levels = pyramid.Draw(context, sheet);
+        var glows = Settings.bloomIntensity > 0;
+        sheet.SetTexture("_TextureBlurred", Merge(context, levels, sheet, BlurPyramid.MergePass));
+        if (glows)
+            sheet.SetTexture("_TextureGlow", Merge(context, levels, sheet, MergeGlowPass));
+
+        context.Shade(sheet, glows ? CompositeWithGlowPass : BlurPyramid.CompositePass);
+    }
+
+    /// <summary>Merging the levels while they are small leaves one reading for each pixel of the picture, not seven.</summary>
+    private static RenderTexture Merge(EffectContext context, RenderTexture levels, RenderMaterial sheet, int pass)
+    {
+        var (width, height) = BlurPyramid.SizeFor(context);
+        var merged = context.Temporary(width, height, context.Format);
+        context.Draw(levels, merged, sheet, pass);
+        return merged;
     }
 }

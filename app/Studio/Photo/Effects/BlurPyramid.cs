@@ -15,7 +15,7 @@ internal sealed class BlurPyramid
     private const int NPyramidLevel = 7;
 
     /// <summary>The shorter side of the photo in the largest level. Being fixed, it makes a blur alike at every size.</summary>
-    private const float Lines = 128;
+    private const float Lines = 96;
 
     private readonly RenderTexture[] swap = new RenderTexture[2];
     private int swapIndex;

@@ -42,7 +42,7 @@ public sealed class Overlay : EffectSettings
 
 internal sealed class OverlayRenderer : EffectRenderer<Overlay>
 {
-    private const int Straight = 0, Curved = 1;
+    private const int Plain = 0, Shaped = 1;
 
     public override void Render(EffectContext context)
     {
@@ -55,6 +55,10 @@ internal sealed class OverlayRenderer : EffectRenderer<Overlay>
         sheet.SetFloat("_ThresholdMax", Settings.thresholdMax);
         sheet.SetFloat("_Gamma", MathF.Exp(Settings.gamma));
         sheet.SetFloat("_LayerMode", (int)Settings.layerMode.Value);
-        context.Shade(sheet, Settings.gamma == 0f ? Straight : Curved);
+
+        var size = sheet.GetTexture("_OverlayTexture") is { } image ? new Vector2(image.Width, image.Height) : Vector2.One;
+        var zoom = MathF.Max(context.PhotoSize.X / size.X, context.PhotoSize.Y / size.Y);
+        sheet.SetVector("_Span", new Vector4(new Vector2(context.Width, context.Height) / (size * zoom), 0, 0));
+        context.Shade(sheet, Settings is { gamma.Value: 0, thresholdMin.Value: 0, thresholdMax.Value: 1 } ? Plain : Shaped);
     }
 }

@@ -2,6 +2,7 @@
 #include "Include/Effect.inc"
 #include "Include/Pyramid.inc"
 #texture _TextureBlurred 0 0 0 0
+#texture _TextureGlow 0 0 0 0
 #float _BloomIntensity
 #float _BloomThreshold 0.7
 #float _BloomBroadness
@@ -12,6 +13,8 @@
 #pass BLUR
 #pass MERGE
 #pass COMPOSITE
+#pass MERGE_GLOW
+#pass COMPOSITE_WITH_GLOW
 
 #if defined(INIT_ITER)
 void main()
@@ -21,18 +24,25 @@ void main()
 #elif defined(MERGE)
 void main()
 {
-    fragColor = merged(vec4(vec3(1.0 + _DiffusionBroadness), 1.0 + _BloomBroadness), vec4(vec3(1.5), 4.0));
+    fragColor = vec4(min(merged(0.7 + _DiffusionBroadness, 1.5, false), 1.0), 1.0);
 }
-#elif defined(COMPOSITE)
+#elif defined(MERGE_GLOW)
+void main()
+{
+    vec3 glow = 1.2 * _BloomIntensity * merged(2.0 + _BloomBroadness, 3.0, true);
+    fragColor = vec4(glow / (1.0 + glow), 1.0);
+}
+#elif defined(COMPOSITE) || defined(COMPOSITE_WITH_GLOW)
 #include "Include/Step.inc"
 
 vec3 shade(vec3 color)
 {
-    vec4 blurred = texture(_TextureBlurred, uv);
-    vec3 soft = min(blurred.rgb, 1.0);
-    vec3 haze = soft * (0.42 * _DiffusionIntensity * smoothstep(0.45, 0.95, luma(soft)));
-    vec3 glow = soft * (0.8 * _BloomIntensity * blurred.a / max(max(soft.r, soft.g), max(soft.b, 0.2)));
-    color += max(1.0 - color, 0.0) * min(haze + glow / (1.0 + glow), 1.0);
+    vec3 soft = texture(_TextureBlurred, uv).rgb;
+    vec3 light = soft * (0.42 * _DiffusionIntensity * smoothstep(0.45, 0.95, luma(soft)));
+#ifdef COMPOSITE_WITH_GLOW
+    light += texture(_TextureGlow, uv).rgb;
+#endif
+    color += max(1.0 - color, 0.0) * min(light, 1.0);
     return mix(color, max(color, soft), 0.16 * _DiffusionIntensity);
 }
 #endif

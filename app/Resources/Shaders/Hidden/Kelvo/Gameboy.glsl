@@ -8,7 +8,7 @@
 
 float dotDarkness(vec2 cell, float side)
 {
-    float tone = smoothstep(0.1, 0.95, luma(cellColor(cell, side)));
+    float tone = cellTone(cell, side);
     return 1.0 - min(floor(tone * 3.0 + mix(0.5, orderedDither(cell), 0.6)), 3.0) / 3.0;
 }
 

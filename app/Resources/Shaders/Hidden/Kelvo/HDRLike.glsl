@@ -19,7 +19,7 @@ void main()
 #elif defined(MERGE)
 void main()
 {
-    float now = luma(merged(vec4(2.5 + _Broadness), vec4(3.0)).rgb);
+    float now = luma(merged(2.2 + _Broadness, 3.0, false));
     fragColor = vec4(mix(now, texture(_TextureMerge, uv).r, _MergeBlend));
 }
 #elif defined(COMPOSITE)

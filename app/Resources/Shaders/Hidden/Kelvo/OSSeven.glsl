@@ -14,5 +14,5 @@ vec3 shade(vec3 color)
 #else
     float threshold = orderedDither(cell);
 #endif
-    return vec3(smoothstep(0.1, 0.9, luma(cellColor(cell, side))) > mix(0.01, 0.99, threshold));
+    return vec3(cellTone(cell, side) > mix(0.01, 0.99, threshold));
 }
