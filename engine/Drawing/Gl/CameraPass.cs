@@ -29,7 +29,8 @@ internal static class CameraPass
         gl.Enable(EnableCap.ScissorTest);
 
         var keepsPicture = camera.Clear != CameraClear.ColorAndDepth;
-        var changing = keepsPicture && !List.CoveredAreas.IsEmpty ? List.CoveredAreas : new ReadOnlySpan<Rect>(in pixels);
+        var knowsAreas = pixels == camera.PixelRect && !List.CoveredAreas.IsEmpty;
+        var changing = keepsPicture && knowsAreas ? List.CoveredAreas : new ReadOnlySpan<Rect>(in pixels);
         if (canvas != surface && keepsPicture)
             FillSamples(gl, target, canvas, changing);
 

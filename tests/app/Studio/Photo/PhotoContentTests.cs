@@ -12,7 +12,7 @@ public sealed class PhotoContentTests : ProgramTest
         StartAtHome();
         var filters = AddressLoader.LoadAsset<FilterList>(FilterList.Address);
         var logos = AddressLoader.LoadAsset<LogoModelList>(LogoModelList.Address);
-        Host.StepUntil(() => filters.IsDone && logos.IsDone);
+        Host.StepUntil(() => filters.Status != LoadStatus.InProgress && logos.Status != LoadStatus.InProgress);
 
         Assert.Equal("Soft film", filters.Result!.Filters[1].Name);
         Assert.Equal(1024, filters.Result.Filters[1].Get<LUT>()!.lutTexture.Value!.Width);
