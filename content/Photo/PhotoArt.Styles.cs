@@ -36,7 +36,7 @@ public sealed partial class PhotoArt
                 textureNoise = Image("noise.png"),
             }),
         Profile("Pencil", new Sketch { textureNoise = Image("noise.png") }, OverlayOf("paper", LayerMode.Multiply, 0.4f)),
-        Profile("Print", new Halftone(), new Frame { frameMode = Set(FrameMode.Comic) }),
+        Profile("Print", new Halftone { toneSize = Set(4.5f) }, new Frame { frameMode = Set(FrameMode.Comic) }),
         Profile("Pixel art", new Posterize { pixelRatio = Set(0.25f), levels = Set(1 / 6f), dither = Set(0.6f) }),
         Profile("Dot matrix", new HDRLike(), new Gameboy(), new Frame { frameMode = Set(FrameMode.RoundedBlack) }),
         Profile("One bit", new OSSeven { pixelRatio = Set(0.5f), textureNoise = Image("noise.png") }),

@@ -24,13 +24,13 @@ internal sealed class BlurPyramid
     public static (int Width, int Height) SizeFor(EffectContext context)
     {
         var scale = MathF.Min(Lines / MathF.Min(context.PhotoSize.X, context.PhotoSize.Y), 1);
-        return ((int)MathF.Ceiling(context.Width * scale), (int)MathF.Ceiling(context.Height * scale));
+        return (Halvable(context.Width * scale), Halvable(context.Height * scale));
     }
 
     public RenderTexture Draw(EffectContext context, RenderMaterial sheet)
     {
         var (width, height) = SizeFor(context);
-        var column = new Rect(width, 0, width / 2 + 1, height + NPyramidLevel);
+        var column = new Rect(width, 0, width / 2, height + NPyramidLevel);
         for (var i = 0; i < swap.Length; i++)
             swap[i] = context.Temporary((int)column.XMax, (int)column.YMax, context.Format);
 
@@ -54,6 +54,9 @@ internal sealed class BlurPyramid
 
         return swap[1 - swapIndex];
     }
+
+    /// <summary>Halving an odd side would weigh its texels unevenly, and a small light would flicker as it moves.</summary>
+    private static int Halvable(float side) => 32 * Math.Max((int)MathF.Round(side / 32), 1);
 
     private void DrawAcross(EffectContext context, RenderMaterial sheet, int pass, Rect? area)
     {
