@@ -8,12 +8,11 @@ internal static class FreshProcess
 {
     private const string CallOption = "--call";
 
-    public static bool Succeeds(string measure) => Succeeds(With(measure));
-
-    public static void Run(Action method)
+    public static bool Succeeds(string measure)
     {
-        if (!Succeeds(Calling(method)))
-            throw new InvalidOperationException($"{method.Method.Name} failed in its own process.");
+        using var process = Process.Start(With(measure))!;
+        process.WaitForExit();
+        return process.ExitCode == 0;
     }
 
     public static ProcessStartInfo Calling(Action method) =>
@@ -31,11 +30,4 @@ internal static class FreshProcess
 
     private static ProcessStartInfo With(params string[] arguments) =>
         new("dotnet", [typeof(FreshProcess).Assembly.Location, .. arguments]);
-
-    private static bool Succeeds(ProcessStartInfo start)
-    {
-        using var process = Process.Start(start)!;
-        process.WaitForExit();
-        return process.ExitCode == 0;
-    }
 }

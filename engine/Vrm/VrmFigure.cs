@@ -28,13 +28,15 @@ public sealed class VrmFigure : Component
             return;
 
         IsLoading = true;
-        Background.Run(() => VrmImporter.Parse(file.Bytes), importer => importer.LoadAsync(Show, Fail), Fail);
+        Background.Run(() => VrmImporter.Parse(file.Bytes), importer => importer.LoadAsync(Upload, Fail), Fail);
     }
+
+    private void Upload(SceneObject model) => VrmImporter.UploadTextures(model, () => Show(model));
 
     private void Show(SceneObject model)
     {
         IsLoading = false;
-        if (!IsAlive)
+        if (!IsAlive || !model.IsAlive)
         {
             model.DestroyNow();
             return;

@@ -7,7 +7,6 @@ namespace Kelvo.Engine.Vrm;
 internal sealed class MaterialImporter(VrmContent content, ModelResources resources)
 {
     private readonly Dictionary<int, RenderMaterial> materials = [];
-    private readonly Dictionary<GltfTexture, Texture2D> textures = [];
 
     /// <param name="index">−1 for the standard's default material.</param>
     public RenderMaterial Get(int index) =>
@@ -59,12 +58,12 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
         if (content.TextureAt(index) is not { } source)
             return null;
 
-        if (textures.TryGetValue(source, out var known))
-            return known;
-
-        var name = content.Model.Images[source.Image].Name;
-        var texture = textures[source] = resources.Own(GltfObjects.CreateTexture(source, name, content.Pictures[source.Image]));
-        texture.MakeUnreadable();
-        return texture;
+        var (digest, picture) = content.Pictures[source.Image];
+        return resources.Hold(new SharedTextures.Key(digest, source.Filter, source.Wrap, source.HasMipmaps), () =>
+        {
+            var texture = GltfObjects.CreateTexture(source, content.Model.Images[source.Image].Name, picture);
+            texture.MakeUnreadable();
+            return texture;
+        });
     }
 }

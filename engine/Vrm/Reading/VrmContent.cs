@@ -1,13 +1,14 @@
 using System.Collections.Concurrent;
+using System.Security.Cryptography;
 using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Files;
 using Kelvo.Engine.Gltf;
 
 namespace Kelvo.Engine.Vrm;
 
 /// <summary>A VRM file with all the work done that needs no main thread.</summary>
-/// <param name="Pictures">The images that materials use, by their indices.</param>
-internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IReadOnlyDictionary<int, Picture> Pictures)
+/// <param name="Pictures">The images that materials use, by their indices; those with the same file are decoded once.</param>
+internal sealed record VrmContent(
+    GltfModel Model, VrmExtension Extension, IReadOnlyDictionary<int, (string Digest, Picture Picture)> Pictures)
 {
     private const int LongestSide = 8192;
 
@@ -17,7 +18,7 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
         CheckDrawing(model);
         Allowance.Check(extension.MaterialProperties.Length, 1024, "materials");
         Allowance.Check(extension.MaterialProperties.Sum(entry => entry.TextureProperties.Count), 16 * 1024, "texture slots");
-        var pictures = new ConcurrentDictionary<int, Picture>();
+        var pictures = new ConcurrentDictionary<int, (string, Picture)>();
         var content = new VrmContent(model with { Meshes = Array.ConvertAll(model.Meshes, WithNormals) }, extension, pictures);
         var textures = content.UsedTextures();
         Allowance.Check(textures.Sum(texture => (long)model.Images[texture.Image].File.Length), 512 << 20, "bytes of pictures");
@@ -29,11 +30,15 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
             pixels.Spend(width * height);
         }
 
-        content = content.WithSharedImages(textures);
         try
         {
-            var images = content.UsedTextures().Select(texture => texture.Image).Distinct();
-            Parallel.ForEach(images, image => pictures[image] = Picture.Decode(model.Images[image].File.Span));
+            var images = textures.Select(texture => texture.Image).Distinct();
+            Parallel.ForEach(images.GroupBy(image => DigestOf(model.Images[image])), alike =>
+            {
+                var picture = Picture.Decode(model.Images[alike.First()].File.Span);
+                foreach (var image in alike)
+                    pictures[image] = (alike.Key, picture);
+            });
         }
         catch (AggregateException errors)
         {
@@ -65,16 +70,8 @@ internal sealed record VrmContent(GltfModel Model, VrmExtension Extension, IRead
         return [.. Model.Materials.SelectMany(Named).Select(TextureAt).OfType<GltfTexture>().Distinct()];
     }
 
-    /// <summary>Materials often bring the same picture under several names; it is decoded and kept once.</summary>
-    private VrmContent WithSharedImages(List<GltfTexture> used)
-    {
-        var firstAlike = used.Select(texture => texture.Image).Distinct()
-            .GroupBy(image => Hash128.Of(Model.Images[image].File.Span))
-            .SelectMany(alike => alike, (alike, image) => (image, alike.First())).ToDictionary();
-        var textures = Array.ConvertAll(
-            Model.Textures, texture => texture with { Image = firstAlike.GetValueOrDefault(texture.Image, texture.Image) });
-        return this with { Model = Model with { Textures = textures } };
-    }
+    /// <summary>Models of other people share textures by it, so it must be one that nobody can forge.</summary>
+    private static string DigestOf(GltfImage image) => Convert.ToHexString(SHA256.HashData(image.File.Span));
 
     /// <summary>A mesh counts as often as nodes show it.</summary>
     private static void CheckDrawing(GltfModel model)

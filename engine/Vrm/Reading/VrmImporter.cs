@@ -30,6 +30,27 @@ public sealed class VrmImporter
             renderer.Enabled = true;
     }
 
+    /// <summary>
+    /// Sends a loaded model's textures to the GPU one by one, between frames; otherwise its first frame waits for them all.
+    /// </summary>
+    public static void UploadTextures(SceneObject root, Action onDone)
+    {
+        var waiting = new Queue<GpuTexture>(root.GetComponent<ModelResources>()!.Textures);
+        UploadNext();
+
+        void UploadNext()
+        {
+            if (!waiting.TryDequeue(out var texture))
+            {
+                onDone();
+                return;
+            }
+
+            MainThread.Post(UploadNext);
+            texture.Resident(Gpu.Api);
+        }
+    }
+
     /// <summary>Decodes on other threads and calls back in a later frame. An error without a callback is logged.</summary>
     public void LoadAsync(Action<SceneObject> onLoaded, Action<Exception>? onError = null)
     {

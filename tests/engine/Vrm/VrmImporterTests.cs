@@ -206,5 +206,18 @@ public class VrmImporterTests : ForeignModelTest
         Assert.All(made, resource => Assert.False(resource.IsAlive));
     }
 
+    [Fact]
+    public void Models_with_the_same_picture_share_its_texture_until_the_last_has_gone()
+    {
+        var texture = Face.Material!.GetTexture("_MainTex")!;
+        var other = VrmImporter.Parse(ForeignFile.Create().ToBytes()).Load();
+        Assert.Same(texture, FaceOf(other).Material!.GetTexture("_MainTex"));
+
+        Model.DestroyNow();
+        Assert.True(texture.IsAlive);
+        other.DestroyNow();
+        Assert.False(texture.IsAlive);
+    }
+
     private SceneObject Bone(HumanBone bone) => Model.GetComponent<Animator>()!.GetBone(bone)!;
 }
