@@ -13,7 +13,7 @@ internal sealed class MeshDetail(GpuMesh mesh)
     private const int MostIndices = 3 * 200_000;
 
     /// <summary>In metres. Beyond the last, skin would show through clothes, however small the picture is.</summary>
-    private static readonly float[] Tolerances = [0, 0.0005f, 0.0015f];
+    private static readonly float[] Tolerances = [0, 0.0005f, 0.0015f, 0.003f];
 
     /// <summary>One mesh at a time, since the rasteriser needs the other cores.</summary>
     private static Task simplifying = Task.CompletedTask;
