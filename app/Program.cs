@@ -1,3 +1,4 @@
+using System.Runtime;
 using Kelvo;
 using Kelvo.Desktop;
 using Kelvo.Engine.Files;
@@ -41,6 +42,12 @@ catch (Exception failure) when (failure is WindowException or SettingsException 
 
 void RunWindow(WindowClaim claim)
 {
+    // The runtime notes what it compiles; at the next start another core compiles that ahead of its first call.
+    ProfileOptimization.SetProfileRoot(Folders.Cache);
+    ProfileOptimization.StartProfile("start.jit");
+    if (DesktopSettings.Current.Services is null)
+        LocalServicesConnection.OpenAhead(LocalServicesConnection.BuiltContentFolder);
+
     Device.Current = new DesktopDevice(Folders.Root);
     using var host = new WindowHost(command.DeviceName is { } name ? $"Kelvo ({name})" : "Kelvo", width: 1100, height: 800);
     IncomingLinks.Receive(command.Link ?? "");

@@ -1,3 +1,4 @@
+using System.Runtime;
 using System.Runtime.InteropServices;
 using Kelvo.LocalServices;
 
@@ -32,6 +33,10 @@ static async Task RunPrivate(string contentFolder, string stateFolder, string re
     using var state = StateFolder.TryTake(stateFolder);
     if (state is null)
         return;
+
+    // The runtime notes what it compiles; at the next start another core compiles that ahead of its first call.
+    ProfileOptimization.SetProfileRoot(stateFolder);
+    ProfileOptimization.StartProfile("start.jit");
 
     // Windows that outlived the services before these still hold a catalogue with their port in it.
     var options = new ServiceOptions(contentFolder, recordsFolder) { Port = state.AbandonedPort, OnError = state.Log };

@@ -48,6 +48,12 @@ build() {
     exit 1
 }
 
+# Lets glibc ask for huge pages. A software rasteriser keeps all textures in the heap, and touching them for the first time,
+# four kilobytes at a go, takes a good part of loading a character. It can only be set before a program starts.
+use_huge_pages() {
+    export GLIBC_TUNABLES=glibc.malloc.hugetlb=1${GLIBC_TUNABLES:+:$GLIBC_TUNABLES}
+}
+
 # The path of a built program, by its project's name.
 program() {
     echo "artifacts/bin/$1/release/$1.dll"

@@ -35,10 +35,12 @@ internal static class StartMeasures
         {
             var start = new ProcessStartInfo(Path.GetFullPath("../../run", RunningProgram.Content));
             start.Environment["XDG_DATA_HOME"] = dataHome.Root;
-            return TimeUntil(line, start);
+            var time = TimeUntil(line, StartLog.Character, start);
+            WaitForServicesToEnd(Path.Combine(dataHome.Root, "Kelvo", "services"));
+            return time;
         }
 
-        static TimeSpan Floor() => TimeUntil(StartLog.FirstFrame, FreshProcess.Calling(ShowBareWindow));
+        static TimeSpan Floor() => TimeUntil(StartLog.FirstFrame, StartLog.FirstFrame, FreshProcess.Calling(ShowBareWindow));
     }
 
     private static void Prepare(string dataFolder)
@@ -52,7 +54,8 @@ internal static class StartMeasures
             Directory.Move(folder, Path.Combine(dataFolder, Path.GetFileName(folder)));
     }
 
-    private static TimeSpan TimeUntil(string line, ProcessStartInfo start)
+    /// <summary>Times one line of the log, and ends the process in good order at another, as a user would.</summary>
+    private static TimeSpan TimeUntil(string line, string lastLine, ProcessStartInfo start)
     {
         start.RedirectStandardError = true;
         if (!start.Environment.ContainsKey("DISPLAY") && !start.Environment.ContainsKey("WAYLAND_DISPLAY"))
@@ -65,18 +68,25 @@ internal static class StartMeasures
         while (process.StandardError.ReadLine() is { } text)
         {
             said.Add(text);
-            if (!text.EndsWith(line, StringComparison.Ordinal))
+            if (text.EndsWith(line, StringComparison.Ordinal))
+                clock.Stop();
+
+            if (!text.EndsWith(lastLine, StringComparison.Ordinal))
                 continue;
 
-            clock.Stop();
-
-            // The services are its child, and go with it.
-            process.Kill(entireProcessTree: true);
+            using var signal = Process.Start("bash", ["-c", $"kill {process.Id} 2>/dev/null"]);
             process.WaitForExit();
             return clock.Elapsed;
         }
 
-        throw new InvalidOperationException($"{start.FileName} never said \"{line}\", only:\n{string.Join('\n', said)}");
+        throw new InvalidOperationException($"{start.FileName} never said \"{lastLine}\", only:\n{string.Join('\n', said)}");
+    }
+
+    /// <summary>They end a moment after their last window.</summary>
+    private static void WaitForServicesToEnd(string folder)
+    {
+        if (!SpinWait.SpinUntil(() => !Directory.EnumerateFiles(folder, "address", SearchOption.AllDirectories).Any(), Patience))
+            throw new TimeoutException("The services outlive their window.");
     }
 
     private static unsafe void ShowBareWindow()

@@ -22,6 +22,8 @@ public sealed class LocalServicesConnection : IDisposable
         Timeout = TimeSpan.FromSeconds(5),
     };
 
+    private static (Launch Launch, Task<HttpResponseMessage> Joining)? ahead;
+
     private readonly CancellationTokenSource release = new();
 
     private LocalServicesConnection(HttpResponseMessage openRequest, Launch launch)
@@ -44,9 +46,20 @@ public sealed class LocalServicesConnection : IDisposable
     /// <summary>Finds the services that hand out <paramref name="contentFolder"/>, or starts them.</summary>
     public static void Open(string contentFolder, Action<LocalServicesConnection> onSuccess, Action<Exception> onError)
     {
-        var launch = new Launch(
-            Path.GetFullPath(contentFolder), StateFolderFor(contentFolder), RecordsFolder, DesktopSettings.Current);
-        Background.Run(async () => new LocalServicesConnection(await FindOrStart(launch), launch), onSuccess, onError);
+        var launch = LaunchFor(contentFolder);
+        var joining = ahead?.Launch == launch ? ahead.Value.Joining : Task.Run(() => FindOrStart(launch));
+        ahead = null;
+        Background.Run(async () => new LocalServicesConnection(await joining, launch), onSuccess, onError);
+    }
+
+    /// <summary>
+    /// Begins the work of the next <see cref="Open"/>, which also reports its failure. It needs no host, so the services can
+    /// start while the window does.
+    /// </summary>
+    public static void OpenAhead(string contentFolder)
+    {
+        var launch = LaunchFor(contentFolder);
+        ahead = (launch, Task.Run(() => FindOrStart(launch)));
     }
 
     /// <summary>One for each content folder, so that builds which share a data folder do not share their services.</summary>
@@ -54,6 +67,9 @@ public sealed class LocalServicesConnection : IDisposable
         Path.Combine(ServicesFolder, $"{Hash128.Of(Encoding.UTF8.GetBytes(Path.GetFullPath(contentFolder)))}");
 
     public void Dispose() => release.Cancel();
+
+    private static Launch LaunchFor(string contentFolder) =>
+        new(Path.GetFullPath(contentFolder), StateFolderFor(contentFolder), RecordsFolder, DesktopSettings.Current);
 
     private static Uri AddressOf(HttpResponseMessage openRequest) => new(openRequest.RequestMessage!.RequestUri!, "/");
 
