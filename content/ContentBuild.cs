@@ -83,6 +83,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         var cache = new BuildCache(Path.Combine(outputFolder, "cache", "scenes"));
         var figures = new FigureExporter(host, storage, cache);
         WelcomeSet.Write(new WorldArt(Path.Combine(WorldsFolder, "Welcome")), figures, outputFolder);
+        Blockman.Write(host, outputFolder);
 
         var addresses = new AddressTableWriter();
         new PhotoArt(PhotoFolder).AddTo(addresses);
