@@ -1,0 +1,18 @@
+namespace KelvoSDK.Extension.Upload.Example;
+
+/// <summary>Puts the upload sample together: a login and a form.</summary>
+public static class UploadScene
+{
+    public static void Build(SampleStage stage)
+    {
+        var hub = new KelvoHubController(stage.Canvas);
+        hub.LoginCanvas = new LoginCanvas(hub, stage.Configuration, new UploadCanvas(hub, stage.OpenPage));
+        stage.Toolbar.Button("Upload a model", hub.Open);
+    }
+}
+
+/// <summary>This hub has nothing to report.</summary>
+public sealed class KelvoHubController(UIRect canvas) : KelvoSDK.Example.KelvoHubController(canvas);
+
+public sealed class LoginCanvas(KelvoHubController hub, SDKConfiguration configuration, UploadCanvas uploadCanvas)
+    : KelvoSDK.Example.LoginCanvas(hub, configuration, uploadCanvas);

@@ -1,0 +1,141 @@
+using KelvoSDK.OAuth;
+
+namespace KelvoSDK.Examples.Core;
+
+/// <summary>Says how far the login has come, and who is signed in.</summary>
+public sealed class LoginModel : ApplicationModel
+{
+    public enum State
+    {
+        AUTHORIZED,
+        NOT_AUTHORIZED,
+        AUTHORIZATION_CODE_REQUESTED,
+        CONNECTION_FAILED,
+        REQUEST_FAILED,
+    }
+
+    public State AuthorizationState = State.NOT_AUTHORIZED;
+    public Account? CurrentUser;
+
+    public bool IsAuthorized() => AuthorizationState == State.AUTHORIZED;
+
+    public void ClearUserInfo()
+    {
+        AuthorizationState = State.NOT_AUTHORIZED;
+        CurrentUser = null;
+    }
+}
+
+/// <summary>Tries the stored login first and the browser second, and then fetches the account once.</summary>
+public sealed class LoginController(IAuthentication auth, SDKConfiguration config) : BaseController
+{
+    private readonly LoginModel model = new()
+    {
+        AuthorizationState = auth.IsAuthorized() ? LoginModel.State.AUTHORIZED : LoginModel.State.NOT_AUTHORIZED,
+    };
+
+    private BrowserAuthorize? browser;
+
+    public bool IsAuthorized() => model.IsAuthorized();
+
+    public string? GetLoggedInUserId() =>
+        (model.CurrentUser ?? throw new InvalidOperationException("Nobody is signed in.")).user_detail.user.id;
+
+    public void OpenLogin(Action<IRenderer> onResponse)
+    {
+        model.Active = true;
+        onResponse(new LoginViewRenderer(model));
+    }
+
+    public void CloseLogin(Action<IRenderer> onResponse)
+    {
+        model.Active = false;
+        onResponse(new LoginViewRenderer(model));
+    }
+
+    public void Login(Action<IRenderer> onResponse)
+    {
+        if (IsAuthorized())
+            onResponse(new LoginViewRenderer(model));
+        else
+            LoginToKelvoHub(onResponse, _ => Log.Information("User LoggedIn Success."));
+    }
+
+    public void Logout(Action<IRenderer> onResponse)
+    {
+        if (IsAuthorized())
+        {
+            auth.Logout();
+            model.ClearUserInfo();
+        }
+
+        onResponse(new LoginViewRenderer(model));
+    }
+
+    public void LoginToKelvoHub(Action<IRenderer> onResponse, Action<Account> onLoggedIn)
+    {
+        if (IsAuthorized())
+        {
+            GetAccountInfo(onResponse, onLoggedIn);
+            return;
+        }
+
+        auth.AuthorizeWithExistAccount(hasLogin =>
+        {
+            if (hasLogin)
+            {
+                AfterAuthentication(onResponse, onLoggedIn)(true);
+                return;
+            }
+
+            Enter(LoginModel.State.AUTHORIZATION_CODE_REQUESTED, onResponse);
+            browser = BrowserAuthorize.GenerateInstance(config);
+            browser.OpenBrowser(AfterAuthentication(onResponse, onLoggedIn));
+        }, _ => Enter(LoginModel.State.CONNECTION_FAILED, onResponse));
+    }
+
+    public Action<bool> AfterAuthentication(Action<IRenderer> onResponse, Action<Account> onLoggedIn) => authorized =>
+    {
+        if (authorized)
+            model.Active = false;
+
+        Enter(authorized ? LoginModel.State.AUTHORIZED : LoginModel.State.REQUEST_FAILED, onResponse);
+        GetAccountInfo(onResponse, onLoggedIn);
+    };
+
+    public void GetAccountInfo(Action<IRenderer> onResponse, Action<Account> onLoggedIn)
+    {
+        if (model.CurrentUser is { } known)
+        {
+            onLoggedIn(known);
+            return;
+        }
+
+        try
+        {
+            HubApi.GetAccount(account =>
+            {
+                // The user may have logged out while the answer was on its way.
+                if (!auth.IsAuthorized())
+                    return;
+
+                model.CurrentUser = account;
+                model.Active = false;
+                onLoggedIn(account);
+            }, error => ShowError(model, error, onResponse));
+        }
+        catch (OAuthLoader.OAuthLoadFailException error)
+        {
+            // Without a stored login the client sends nothing, and throws.
+            ShowError(model, error, onResponse);
+        }
+    }
+
+    public void SendAuthorizationCode(string code) => browser.OrNull()?.RegisterCode(code);
+
+    private void Enter(LoginModel.State state, Action<IRenderer> onResponse)
+    {
+        model.AuthorizationState = state;
+        onResponse(new LoginViewRenderer(model));
+    }
+}

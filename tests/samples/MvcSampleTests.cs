@@ -1,0 +1,187 @@
+using Kelvo.Engine.Drawing;
+
+namespace KelvoSDK.Samples.Tests;
+
+public sealed class MvcSampleTests : SampleTest
+{
+    private const string Agree = "I agree to use the model according to the conditions of use";
+
+    [Fact]
+    public void The_model_app_asks_for_the_terms_of_others_only_and_describes_what_it_loaded()
+    {
+        Services.PublishSamples();
+        Click("MVC: character models", "English", "License", "Model Property");
+        Assert.Contains("Mesh Count：", Texts);
+        Click("Close", "Select Model");
+        WaitFor("Sign in");
+        Keep("mvc-models-login");
+        SignIn();
+        WaitFor("Picks");
+        Failing("/api/staff_picks", () => Click("Picks"));
+        Keep("mvc-models-failure");
+        Click("Picks");
+        WaitForPictures(6);
+        ClickThumbnail(2);
+        Click("Download");
+        Assert.Contains(Agree, Texts);
+        Click(Agree);
+        Keep("mvc-models-terms");
+        Click("Download");
+        var first = WaitForModel();
+        Click("License");
+        Assert.Contains("Conditions of use for this model", Texts);
+        Assert.DoesNotContain(Agree, Texts);
+
+        Upload(11);
+        Click("CANCEL", "Select Model", "Yours");
+        WaitForPictures(10);
+        Click("See more");
+        WaitForPictures(11);
+        Keep("mvc-models-list");
+        ClickThumbnail();
+        Assert.DoesNotContain("Conditions of use for this model", Texts);
+        Keep("mvc-models-own");
+        Click("Download");
+        WaitForModel(first);
+        Keep("mvc-models-model");
+
+        var loadedId = $"Model Id：{OwnModels()[0].id}";
+        Host.StepUntil(() =>
+        {
+            Click("Model Property");
+            if (Texts.Contains(loadedId))
+                return true;
+
+            Click("Close");
+            return false;
+        });
+        Keep("mvc-models-property");
+    }
+
+    [Fact]
+    public void The_multiplay_app_loads_by_the_licence_that_it_has_just_made()
+    {
+        Services.PublishSamples();
+        Click("MVC: multiplay", "モデル選択");
+        SignIn();
+        WaitFor("Liked");
+        Click("Liked");
+        ClickThumbnail(3);
+        Click("利用条件に従って利用する");
+        Keep("mvc-multiplay-terms");
+        Click("ダウンロードライセンスの新規発行");
+        Host.StepUntil(() => Field("Licence id").Text != "");
+
+        Failing($"/api/download_licenses/{Field("Licence id").Text}", () => Click("ダウンロードライセンスIDで利用"));
+        Click("ダウンロードライセンスIDで利用");
+        WaitForModel();
+        Assert.DoesNotContain("Out of order.", Texts);
+        Keep("mvc-multiplay-model");
+    }
+
+    [Fact]
+    public void The_artwork_app_posts_the_finished_frame_unless_it_simulates()
+    {
+        Click("MVC: artworks", "English");
+        var window = Keep("mvc-artworks-scene");
+        OpenForm();
+        SignIn();
+        WaitFor("Submit");
+        Keep("mvc-artworks-form");
+        Click("Submit");
+        Assert.DoesNotContain("Submit", Texts);
+
+        Click("Upload Simulation");
+        OpenForm();
+        Click("R-15");
+        Type("Caption", "Hello");
+        Failing("/api/artwork_media/images", () => Click("Submit"));
+        Click("Submit");
+        Host.StepUntil(() => Desktop.OpenedAddresses.Count > 0);
+        var id = new Uri(Desktop.OpenedAddresses[0]).Segments[^1];
+        var posted = Call<ArtworkDetail>((done, fail) => HubApi.GetArtwork(id, done, fail));
+        Assert.Equal(("Hello", true), (posted.caption, posted.artwork!.age_limit.is_r15));
+
+        Click("Your media");
+        WaitForPictures(1);
+        ClickThumbnail();
+        WaitFor("Close");
+        Keep("mvc-artworks-detail");
+        var shot = Scene.Find("Artwork")!.GetComponentInTree<TextureGraphic>()!.Texture!.ReadBack();
+        Assert.True(Gallery.Difference(window.Crop(300, 100, 500, 600), shot.Crop(300, 100, 500, 600)) < 0.05f);
+
+        void OpenForm()
+        {
+            Click("Upload media");
+            Host.StepAndDraw();
+        }
+    }
+
+    [Fact]
+    public void The_upload_app_makes_a_character_and_opens_its_page()
+    {
+        Click("MVC: upload", "English");
+        SignIn();
+        Click("R-18");
+        Type("Name", "Boxy");
+        Type("Description", "One\nTwo");
+        Keep("mvc-upload-form");
+        Failing("/api/character_models", () => Click("Upload"));
+        Click("Upload");
+        Host.StepUntil(() => Desktop.OpenedAddresses.Count > 0);
+
+        var model = Assert.Single(OwnModels());
+        var character = Call<CharacterDetail>((done, fail) => HubApi.GetCharacter(model.character.id, done, fail));
+        Assert.Equal(("Boxy", "One\nTwo", true), (character.character.name, character.description, model.age_limit.is_r18));
+        Assert.NotNull(model.latest_character_model_version.id);
+        Assert.Contains("Upload", Texts);
+    }
+
+    [Theory]
+    [InlineData("nothing", "Connect to Kelvo Hub")]
+    [InlineData("connect", "Authorization code", "Login")]
+    [InlineData("wrong code", "Connect to Kelvo Hub", "Login Failed")]
+    [InlineData("give up", "Connect to Kelvo Hub", "Login Failed")]
+    [InlineData("broken token file", "Connect to Kelvo Hub", "Connection Failed")]
+    [InlineData("sign in", "Ada", "Logout")]
+    [InlineData("log out", "Connect to Kelvo Hub")]
+    public void The_login_panel_shows_what_its_state_calls_for(string act, params string[] expected)
+    {
+        Click("MVC: artworks", "English", "Account");
+        if (act == "broken token file")
+            BreakTokenFile();
+
+        if (act != "nothing")
+            Click("Connect to Kelvo Hub");
+
+        if (act is "wrong code" or "give up")
+            Click(act == "give up" ? "Give up" : "Login");
+
+        if (act is "sign in" or "log out")
+            SignInAndReopen();
+
+        if (act == "log out")
+            Click("Logout");
+
+        WaitFor(expected[^1]);
+        var panel = Scene.Find("Login")!.GetComponentsInTree<TextGraphic>().Select(label => label.Text).Where(text => text != "");
+        Assert.Equal(["Kelvo Hub", "×", .. expected], panel);
+        if (expected[^1].EndsWith("Failed"))
+            Host.ClearLog();
+
+        void SignInAndReopen()
+        {
+            SignIn();
+            Host.StepUntil(() => Host.Entries.Any(entry => entry.Text == "User LoggedIn Success."));
+            Click("Account");
+        }
+
+        void BreakTokenFile()
+        {
+            Click("Connect to Kelvo Hub");
+            SignInAndReopen();
+            Click("Logout");
+            File.WriteAllText(PathUtil.OAuthFilePath, "broken");
+        }
+    }
+}
