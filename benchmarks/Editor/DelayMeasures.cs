@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Software;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.UI;
 
@@ -61,6 +62,7 @@ internal static class DelayMeasures
 
         void Drag(string what, Vector2 from, Vector2 to, int moves = MovesInADrag)
         {
+            WaitForDetail();
             host.MouseDown(from);
             var slowest = Enumerable.Range(1, moves)
                 .Max(move => FramesUntilShown(program, new MouseMoved(Vector2.Lerp(from, to, (float)move / moves))));
@@ -83,10 +85,20 @@ internal static class DelayMeasures
 
         int Tap(UIRect cell)
         {
+            WaitForDetail();
             host.MouseDown(cell.WorldArea.Center);
             var frames = FramesUntilShown(program, new MouseButtonChanged(MouseButton.Left, false, cell.WorldArea.Center));
             program.Settle();
             return frames;
+        }
+
+        // A software rasteriser gets simpler meshes after a while, and their few other pixels would pass for a late edit.
+        void WaitForDetail()
+        {
+            for (var i = 0; i < MeshDetail.CalmDrawings; i++)
+                host.StepAndDraw();
+
+            MeshDetail.WaitForAll();
         }
     }
 
