@@ -33,13 +33,12 @@ internal static class HomeMeasures
         report.Count($"calls a frame for hidden screens (Home: {components})", Phases.MemberCount - components, 0, "");
         report.Count($"tasks that run for hidden screens (Home: {tasks})", FrameTasks.Count - tasks, 0, "");
 
-        // The character's greeting has to end too.
+        // The character's greeting has to end, and its idle motion to be drawn once.
         void ReturnHome()
         {
             main.ReturnToHome();
             program.Settle();
-            host.Step(600);
-            Draw(30);
+            Draw(Frames);
         }
 
         void Draw(int frames)
