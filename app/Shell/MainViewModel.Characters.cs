@@ -121,11 +121,8 @@ public sealed partial class MainViewModel
             ReturnToHome();
     }, TellOfLoadFailure);
 
-    private void LoadSelectedCharacterModel(Action onLoaded, Action<Exception> onFailed)
-    {
-        SaveUnstoredModel();
+    private void LoadSelectedCharacterModel(Action onLoaded, Action<Exception> onFailed) =>
         SelectedCharacter!.LoadSelectedModel(HomeIntroTrigger, onLoaded, onFailed);
-    }
 
     private void TellOfLoadFailure(Exception error)
     {

@@ -58,14 +58,10 @@ public sealed partial class MainViewModel
         model.persistency.SaveState(state, user.id, icon, modelFiles, models, characters, portraits, fullBodies);
     }
 
-    /// <summary>
-    /// Models are loaded from their files, so a stand-in character and an edit whose save has failed need theirs before the
-    /// editor moves on.
-    /// </summary>
+    /// <summary>A stand-in character lives only in the editor at first, and needs its file before the editor moves on.</summary>
     private void SaveUnstoredModel()
     {
-        if (hasFailedSave
-            || (IsSelectedModelLoaded && model.persistency.GetKelvoFileFullPathForId(model.modelEditor!.ModelId) is null))
+        if (IsSelectedModelLoaded && model.persistency.GetKelvoFileFullPathForId(model.modelEditor!.ModelId) is null)
             SaveState(skipThumbnails: true);
     }
 

@@ -82,7 +82,7 @@ public sealed class KeepingCharactersTests : ProgramTest
     }
 
     [Fact]
-    public void An_edit_whose_save_has_failed_is_written_before_the_editor_moves_on_to_another_model()
+    public void A_new_character_whose_save_has_failed_still_loads_after_another_was_shown()
     {
         StartAtHome();
         App.BeginCharacter();
