@@ -44,4 +44,7 @@ static async Task RunPrivate(string contentFolder, string stateFolder, string re
     state.Announce(services.ConnectAddress);
     services.WarmUp();
     await services.Clients.AllGone();
+
+    // This writes the notes now, while the folder is still ours.
+    ProfileOptimization.StartProfile(null);
 }

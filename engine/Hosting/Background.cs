@@ -15,12 +15,19 @@ public static class Background
             try
             {
                 var result = await work();
-                context.Post(_ => onSuccess(result), null);
+                Report(() => onSuccess(result));
             }
             catch (Exception exception)
             {
-                context.Post(_ => onError(exception), null);
+                Report(() => onError(exception));
             }
         });
+
+        // An ending host runs posted work once more, when the scene that asked for this is already gone.
+        void Report(Action callback) => context.Post(_ =>
+        {
+            if (!FrameLoop.IsEnding)
+                callback();
+        }, null);
     }
 }

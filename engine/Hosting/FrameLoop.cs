@@ -15,9 +15,12 @@ public static class FrameLoop
     /// <summary>Raised when the host ends and the scene is gone: whoever keeps static state forgets it here.</summary>
     public static Signal Ended { get; } = new();
 
+    internal static bool IsEnding { get; private set; }
+
     internal static void Begin()
     {
         MainThread.Attach();
+        IsEnding = false;
         Time.Reset();
         Screen.Reset();
     }
@@ -42,6 +45,7 @@ public static class FrameLoop
     /// <param name="collect">Whether to let finalizers report and release what has leaked.</param>
     internal static void End(bool collect)
     {
+        IsEnding = true;
         Scene.UnloadAll();
         FrameTasks.StopAll();
         if (collect)

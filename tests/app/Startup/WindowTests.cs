@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.RegularExpressions;
 
 namespace Kelvo.Tests;
 
@@ -25,7 +26,8 @@ public sealed class WindowTests : IDisposable
             Run("sh", "-c", $"kill {program.Id}");
 
             Assert.True(program.WaitForExit(Patience));
-            Assert.DoesNotMatch("(?m)^(Error|Exception):", program.StandardError.ReadToEnd());
+            var log = program.StandardError.ReadToEnd();
+            Assert.False(Regex.IsMatch(log, "(?m)^(Error|Exception):"), log);
             Assert.Equal(0, program.ExitCode);
         }
         finally

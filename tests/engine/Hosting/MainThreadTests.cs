@@ -43,6 +43,23 @@ public sealed class MainThreadTests
     }
 
     [Fact]
+    public void Background_work_does_not_report_to_a_scene_that_has_ended()
+    {
+        var hasReported = false;
+        using (new TestHost())
+        {
+            // Of so many, some have posted their result by the time that the last has begun.
+            using var begun = new CountdownEvent(100);
+            for (var i = 0; i < begun.InitialCount; i++)
+                Background.Run(begun.Signal, _ => hasReported = true, Log.Exception);
+
+            begun.Wait(TestContext.Current.CancellationToken);
+        }
+
+        Assert.False(hasReported);
+    }
+
+    [Fact]
     public void Sent_work_runs_on_the_main_thread_and_its_failure_reaches_the_sender()
     {
         using var host = new TestHost();
