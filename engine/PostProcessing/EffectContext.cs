@@ -36,6 +36,9 @@ public sealed class EffectContext
     /// <summary>The size of the part that will become a photo; see <see cref="PostProcessVolume.PhotoAspect"/>.</summary>
     public Vector2 PhotoSize { get; private set; }
 
+    /// <summary>How much grain the picture has been given, for an effect that blurs it away and must put it back.</summary>
+    internal float GrainIntensity { get; set; }
+
     internal TemporaryTextures Temporaries { get; } = new();
 
     internal Signal<EffectPass> OnPass { get; } = new();
@@ -104,6 +107,7 @@ public sealed class EffectContext
         ForgetSteps();
         Temporaries.GiveAllBack();
         Camera = camera;
+        GrainIntensity = 0;
         picture = scene = Temporary((int)viewport.Width, (int)viewport.Height, format);
         PhotoSize = photoAspect > 0 ? Vector2.Min(viewport.Size, new(Height * photoAspect, Width / photoAspect)) : viewport.Size;
         if (camera.Clear != CameraClear.ColorAndDepth)
@@ -127,12 +131,13 @@ public sealed class EffectContext
 
     private static Rect Whole(GpuTexture texture) => new(0, 0, texture.Width, texture.Height);
 
-    /// <summary>Gives a sheet what <c>Include/Effect.inc</c> and <c>Include/Depth.inc</c> declare.</summary>
+    /// <summary>Gives a sheet what <c>Effect.inc</c>, <c>Depth.inc</c> and <c>Grain.inc</c> declare.</summary>
     private void Prepare(RenderMaterial sheet, int pass)
     {
         var lens = Camera.Projection;
         sheet.SetVector("_Picture", new Vector4(Width, Height, PhotoSize.X, PhotoSize.Y));
         sheet.SetVector("_DepthTerms", new Vector4(lens.M33, lens.M43, lens.M34, lens.M44));
+        sheet.SetVector("_Grain", new Vector4(GrainIntensity, Hosting.Time.Frame % 1024, 0, 0));
         sheet.SetTexture("_CameraDepthTexture", depth);
         OnPass.Invoke(new EffectPass(sheet, pass));
     }

@@ -48,9 +48,7 @@ internal sealed class GrainRenderer : EffectRenderer<Grain>
 {
     public override void Render(EffectContext context)
     {
-        var sheet = context.Sheet("Hidden/Grain");
-        sheet.SetFloat("_Intensity", Settings.intensity);
-        sheet.SetFloat("_Seed", Hosting.Time.Frame % 1024);
-        context.Shade(sheet);
+        context.GrainIntensity = Settings.intensity;
+        context.Shade(context.Sheet("Hidden/Grain"));
     }
 }

@@ -53,12 +53,15 @@ internal sealed class DepthOfFieldRenderer : EffectRenderer<DepthOfField>
         context.Draw(half, discs, sheet, (int)Pass.BokehSmallKernel + Kernel);
         context.Draw(discs, blurred, sheet, (int)Pass.PostFilter);
         context.Shade(sheet, (int)Pass.Combine);
+
+        // Left waiting, it would let later effects find edges that it has blurred.
+        context.Flush();
     }
 
     private static RenderTexture HalfSized(EffectContext context) =>
         context.Temporary(context.Width / 2, context.Height / 2, context.Format);
 
-    /// <summary>The radius of the largest blur, as a share of the picture's height.</summary>
+    /// <summary>The radius of the largest blur, as a share of the height; the shader scales it to the photo.</summary>
     private float CalculateMaxCoCRadius(int screenHeight) => MathF.Min(0.05f, (Kernel * 4 + 6f) / screenHeight);
 
     private void SetLens(RenderMaterial sheet, int width, int height)

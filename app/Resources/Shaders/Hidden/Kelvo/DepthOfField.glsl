@@ -1,6 +1,7 @@
 // A circle of confusion runs from -1, the largest blur before the focus, to 1, the largest behind it.
 #include "Include/Effect.inc"
 #include "Include/Depth.inc"
+#include "Include/Grain.inc"
 #texture _FocusTex
 #texture _CoCTex
 #texture _DepthOfFieldTex
@@ -32,6 +33,19 @@ float unpackCircle(float stored)
     return (stored * 255.0 - 128.0) / 127.0;
 }
 
+// The lens gives the same number of pixels at any size. They count as those of a photo of 1080 lines, so that the view shows
+// the blur that the photo will have.
+float blurScale()
+{
+    return shorterSide() / 1080.0;
+}
+
+// The radius of the largest blur, as a share of the picture's height.
+float largestBlur()
+{
+    return _MaxCoC * blurScale();
+}
+
 #if defined(FETCH_FOCUS)
 void main()
 {
@@ -56,7 +70,8 @@ void main()
 #elif defined(POST_FILTER)
 void main()
 {
-    vec2 reach = 0.5 / vec2(textureSize(_MainTex, 0));
+    // Within one texel, the spread of four readings grows as the root of their reach.
+    vec2 reach = min(0.5 * blurScale() * blurScale(), 1.0) / vec2(textureSize(_MainTex, 0));
     fragColor = 0.25 * (texture(_MainTex, uv + reach) + texture(_MainTex, uv - reach)
         + texture(_MainTex, uv + vec2(reach.x, -reach.y)) + texture(_MainTex, uv - vec2(reach.x, -reach.y)));
 }
@@ -66,9 +81,11 @@ void main()
 vec3 shade(vec3 color)
 {
     vec4 blurred = texture(_DepthOfFieldTex, uv);
-    float pixels = unpackCircle(texelFetch(_CoCTex, ivec2(uv * _Picture.xy), 0).r) * _MaxCoC * _Picture.y;
+    float pixels = unpackCircle(texelFetch(_CoCTex, ivec2(uv * _Picture.xy), 0).r) * largestBlur() * _Picture.y;
     float own = smoothstep(0.75, 2.5, abs(pixels));
-    return mix(color, blurred.rgb, own + blurred.a - own * blurred.a);
+
+    // The blur has evened out the grain, which a film has in and out of focus alike.
+    return mix(color, grained(blurred.rgb), own + blurred.a - own * blurred.a);
 }
 #else
 #if defined(BOKEH_SMALL)
@@ -85,7 +102,7 @@ const int TAPS = 64;
 void main()
 {
     vec2 size = vec2(textureSize(_MainTex, 0));
-    vec2 radius = _MaxCoC * vec2(_RcpAspect, 1.0) * size;
+    vec2 radius = largestBlur() * vec2(_RcpAspect, 1.0) * size;
     float sharpness = radius.y;
     vec4 center = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0);
     float own = unpackCircle(center.a);
@@ -104,7 +121,9 @@ void main()
         vec3 light = other.rgb * other.rgb;
         float glare = light.g * max(light.r, light.b);
         vec4 weighted = vec4(light, 1.0) * (1.0 + 3.0 * glare * glare);
-        float covers = clamp((-circle - away) * sharpness + 0.5, 0.0, 1.0);
+
+        // A disc of less than a pixel covers nothing, however close together the taps of a small picture lie.
+        float covers = clamp(-circle * sharpness - max(away * sharpness - 0.5, 0.25), 0.0, 1.0);
         behind += weighted * clamp((min(own, circle) - away) * sharpness + 1.0, 0.0, 1.0);
         before += weighted * covers;
         cover += covers;

@@ -35,9 +35,6 @@ public abstract class EffectTest : IDisposable
 
     protected static Picture Plain(float grey) => Paint((_, _) => new Color(grey, grey, grey));
 
-    /// <summary>Black and white bars, each four pixels wide.</summary>
-    protected static Picture Bars() => Paint((x, _) => x / 4 % 2 == 0 ? Color.Black : Color.White);
-
     /// <summary>Tiles of many colours, some nearly white.</summary>
     protected static Picture Tiles() => Paint((x, y) => (x / 20 + y / 20) % 3 == 0
         ? new Color(0.95f, 0.93f, 0.9f)
