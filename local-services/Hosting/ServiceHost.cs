@@ -9,6 +9,7 @@ public sealed partial class ServiceHost : IDisposable
     private readonly WebApplication web;
     private readonly ServiceOptions options;
     private readonly OAuthService oauth;
+    private readonly RoomService rooms;
 
     private ServiceHost(WebApplicationBuilder builder, ServiceOptions options)
     {
@@ -35,6 +36,8 @@ public sealed partial class ServiceHost : IDisposable
         new SharingService(Records, content).Map(api);
         new PictureService(Records.Pictures).Map(routes);
         new BackendService(options, Records, content).Map(routes);
+        rooms = new RoomService(Records, web.Lifetime);
+        rooms.Map(routes);
         new SiteService(options, Records).Map(routes, site);
         web.Use(site.AnswerUnknown);
     }
@@ -116,6 +119,7 @@ public sealed partial class ServiceHost : IDisposable
     {
         await web.StopAsync(new CancellationToken(canceled: true));
         await web.DisposeAsync();
+        rooms.Dispose();
         Records.Dispose();
     }).GetAwaiter().GetResult();
 

@@ -76,6 +76,16 @@ public sealed class StrangerTests : ServicesTest
         }
     }
 
+    [Theory]
+    [InlineData("/api/rooms")]
+    [InlineData("/api/chat")]
+    public void A_hub_takes_a_token_with_the_scope_for_it_and_only_from_the_header(string path)
+    {
+        Assert.Contains(new RouteEntry("GET", path), Routes);
+        Assert.Equal(Forbidden, SignIn("Ada", Scopes.All & ~Scopes.Multiplay).Get(path).Status);
+        Assert.Equal(Unauthorized, Nobody.Get($"{path}?access_token={SignIn("Ada").Token}").Status);
+    }
+
     [Fact]
     public void Private_services_answer_no_route_under_another_name()
     {
