@@ -9,6 +9,9 @@ public static class FrameLoop
     /// <summary>Where the frame's input is handed out, before anything updates.</summary>
     public static Signal Input { get; } = new();
 
+    /// <summary>Where rooms hand out what the other members sent, before the physics steps.</summary>
+    internal static Signal Network { get; } = new();
+
     /// <summary>Where the interface is laid out, after everything has moved or gone.</summary>
     public static Signal Layout { get; } = new();
 
@@ -31,6 +34,7 @@ public static class FrameLoop
         RawInput.Deliver();
         Input.Invoke();
         MainThread.RunPosted();
+        Network.Invoke();
         Simulation.Advance();
         Phases.Update.Run();
         FrameTasks.StepAll();
@@ -57,6 +61,7 @@ public static class FrameLoop
         MainThread.RunPosted();
         EngineObject.DestroyDoomed();
         Ended.Invoke();
+        Network.RemoveAllListeners();
         Simulation.Reset();
         Phases.Clear();
         RawInput.Clear();

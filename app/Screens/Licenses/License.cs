@@ -17,11 +17,14 @@ public readonly struct License(string title, string body, params string[] packag
     public static readonly License[] items =
     [
         Read("<i>.NET</i> LICENSE", "DotNet", "System.", "Microsoft.Extensions.", "Microsoft.DotNet."),
+        Read("<i>ASP.NET Core SignalR</i>", "Microsoft", "Microsoft.AspNetCore."),
         Read("<i>Bouncy Castle</i> LICENSE", "BouncyCastle", "BouncyCastle."),
         Read("<i>Dapper</i>", "Dapper", "Dapper"),
         Read("<i>Jitter2</i> LICENSE", "Jitter2", "Jitter2"),
         Read("<i>Jitter2</i> THIRD-PARTY-NOTICES", "Jitter2.ThirdParty"),
-        Read("<i>Microsoft.Data.Sqlite</i>", "MicrosoftDataSqlite", "Microsoft.Data.Sqlite"),
+        Read("<i>MessagePack for C#</i>", "MessagePack", "MessagePack"),
+        Read("<i>Microsoft.Data.Sqlite</i>", "Microsoft", "Microsoft.Data.Sqlite"),
+        Read("<i>Microsoft.NET.StringTools</i>", "Microsoft", "Microsoft.NET.StringTools"),
         Read("<i>NVorbis</i> LICENSE", "NVorbis", "NVorbis"),
         Read("<i>Protocol Buffers</i>", "Protobuf", "Google.Protobuf"),
         Read("<i>SDL</i>", "SDL"),

@@ -1,0 +1,72 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Engine.Network;
+
+/// <summary>
+/// Lets the other members' copies follow the object's world pose. They replay the poses by the owner's clock, a little late,
+/// so that they move evenly however unevenly the messages come.
+/// </summary>
+public sealed class NetworkTransform : Component, IStreamed, IUpdate
+{
+    /// <summary>In seconds behind a pose that has just come: the time until the next, and as much to spare.</summary>
+    private const double Delay = 0.2;
+
+    /// <summary>A replay that is more seconds off than this starts anew.</summary>
+    private const double LargestError = 0.5;
+
+    /// <summary>A step of more metres is not walked but shown as a leap.</summary>
+    private const float LongestStep = 5;
+
+    private const int MostWaiting = 32;
+
+    private readonly Queue<Sample> waiting = new(MostWaiting);
+    private Sample? passed;
+    private double playhead;
+    private double pace = 1;
+
+    public void WriteState(ValueWriter state)
+    {
+        // The frame has not moved anything yet, so this is the pose of the one before.
+        state.Write((int)(long)((Time.RealNow - Time.RealDelta) * 1000));
+        state.WritePose(Transform.Position, Transform.Rotation);
+    }
+
+    public void ReadState(ValueReader state)
+    {
+        var seconds = state.ReadInt() / 1000.0;
+        var (position, rotation) = state.ReadPose();
+        var sample = new Sample(seconds, position, rotation);
+        var error = seconds - Delay - playhead;
+        if (passed is null || Math.Abs(error) > LargestError || waiting.Count == MostWaiting)
+        {
+            waiting.Clear();
+            passed = sample;
+            playhead = seconds - Delay;
+            pace = 1;
+            return;
+        }
+
+        waiting.Enqueue(sample);
+        pace = 1 + Math.Clamp(error, -0.1, 0.1);
+    }
+
+    public void Update()
+    {
+        if (passed is not { } from)
+            return;
+
+        playhead += Time.RealDelta * pace;
+        while (waiting.TryPeek(out var next) && next.Seconds <= playhead)
+            from = waiting.Dequeue();
+
+        passed = from;
+        var isMoving = waiting.TryPeek(out var to) && playhead > from.Seconds
+            && Vector3.Distance(from.Position, to.Position) <= LongestStep;
+        var share = isMoving ? (float)((playhead - from.Seconds) / (to.Seconds - from.Seconds)) : 0;
+        Transform.Position = isMoving ? Vector3.Lerp(from.Position, to.Position, share) : from.Position;
+        Transform.Rotation = isMoving ? Quaternion.Slerp(from.Rotation, to.Rotation, share) : from.Rotation;
+    }
+
+    private readonly record struct Sample(double Seconds, Vector3 Position, Quaternion Rotation);
+}
