@@ -39,6 +39,9 @@ public sealed class Authentication : IAuthentication
             Tokens.Refresh(account, onExistAccountAuthSuccess, onAuthError);
     }
 
+    public void RequestAccessToken(Action<string> onToken, Action<Exception> onError) => AuthorizeWithExistAccount(
+        _ => Callback.Report(() => Tokens.Loader.Load().AccessToken, onToken, onError), onError);
+
     public void BrowserAuthorized(string redirectUri, string scope, string state, string codeChallenge)
     {
         var query = new WebForm()

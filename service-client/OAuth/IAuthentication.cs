@@ -53,4 +53,7 @@ public interface IAuthentication
 
     /// <summary>Lets the browser's session end what it opened.</summary>
     void OnCompleteBrowseAuthorize();
+
+    /// <summary>Gives the access token, refreshed if it was stale, for a connection that is not one of these requests.</summary>
+    void RequestAccessToken(Action<string> onToken, Action<Exception> onError);
 }

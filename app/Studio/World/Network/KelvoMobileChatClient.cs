@@ -1,0 +1,155 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Network;
+
+namespace Kelvo.Studio.World.Network;
+
+/// <summary>
+/// The chat of a world's room. For as long as the player is in the room, it mends a lost connection without a word. All its
+/// events are raised inside <see cref="Update"/>.
+/// </summary>
+public sealed class KelvoMobileChatClient : IChatListener
+{
+    public const string ChatApiVersion = "1.0";
+
+    private const double SecondsBetweenAttempts = 1;
+
+    private readonly RoomClient room;
+    private readonly ChatClient chatClient;
+    private string? channelName;
+    private bool isReconnecting;
+    private double? nextAttempt;
+
+    public KelvoMobileChatClient(RoomClient room)
+    {
+        this.room = room;
+        chatClient = new ChatClient(this);
+    }
+
+    public event Action<KelvoMobileChatClient>? OnChatServerConnected;
+
+    public event Action? OnChatServerDisconnected;
+
+    public event Action<string>? OnChannelJoined;
+
+    public event Action<string, ChatMessageData>? OnChatMessagesReceived;
+
+    public event Action<string, UserJoinData>? OnUserJoinReceived;
+
+    public string? CurrentChatUserId => chatClient.UserId;
+
+    public void Connect()
+    {
+        nextAttempt = null;
+        chatClient.Connect(room.Settings, ChatApiVersion);
+    }
+
+    public void Disconnect()
+    {
+        isReconnecting = false;
+        nextAttempt = null;
+        if (channelName is not null)
+            chatClient.Unsubscribe(channelName);
+
+        chatClient.Disconnect();
+    }
+
+    public void JoinChannel(string channel)
+    {
+        if (chatClient.Holds(channel))
+            return;
+
+        channelName = channel;
+        chatClient.Subscribe(channel);
+    }
+
+    public void Update()
+    {
+        chatClient.Service();
+        if (Time.RealNow >= nextAttempt)
+            ReconnectOrReport();
+    }
+
+    /// <summary>Sends the first 500 characters. The sender gets them back like everybody else.</summary>
+    public void SendMessage(string? message)
+    {
+        var data = new ChatMessageData(CurrentChatUserId, room.NickName, message?.CutTo(TextRecordFormat.LongestText));
+        if (channelName is null || !chatClient.Publish(channelName, ChatMessageData.TypeCode, ChatMessageData.Serialize(data)))
+            Log.Warning("A chat message was not sent, as no channel is joined.");
+    }
+
+    void IChatListener.OnConnected()
+    {
+        D.L("OnConnected", "OnConnected");
+        OnChatServerConnected?.Invoke(this);
+    }
+
+    void IChatListener.OnDisconnected(string reason)
+    {
+        D.L(reason, "OnDisconnected");
+        if (isReconnecting && room.InRoom)
+            nextAttempt = Time.RealNow + SecondsBetweenAttempts;
+        else
+            ReconnectOrReport();
+    }
+
+    void IChatListener.OnSubscribed(string channel, bool isGranted)
+    {
+        if (isReconnecting)
+        {
+            isReconnecting = false;
+            return;
+        }
+
+        D.L($"Channel [{channel}] subscribed. result: {isGranted}", "OnSubscribed");
+        if (!isGranted)
+            return;
+
+        chatClient.Publish(channel, UserJoinData.TypeCode, UserJoinData.Serialize(new UserJoinData(channel, room.NickName)));
+        OnChannelJoined?.Invoke(channel);
+    }
+
+    void IChatListener.OnUnsubscribed(string channel) => D.L($"Channel [{channel}] unsubscribed", "OnUnsubscribed");
+
+    void IChatListener.OnMessage(string channel, string senderId, byte code, byte[] payload)
+    {
+        switch (Read(senderId, code, payload))
+        {
+            case ChatMessageData message:
+                OnChatMessagesReceived?.Invoke(channel, message);
+                break;
+            case UserJoinData join:
+                OnUserJoinReceived?.Invoke(channel, join);
+                break;
+        }
+    }
+
+    private static object? Read(string senderId, byte code, byte[] payload)
+    {
+        try
+        {
+            return code switch
+            {
+                UserJoinData.TypeCode => UserJoinData.Deserialize(payload),
+                ChatMessageData.TypeCode => ChatMessageData.Deserialize(payload) is var data && data.senderUserId == senderId
+                    ? data
+                    : throw new InvalidDataException("It names another sender."),
+                _ => null,
+            };
+        }
+        catch (InvalidDataException error)
+        {
+            Log.Warning($"A chat message of {senderId} was dropped. {error.Message}");
+            return null;
+        }
+    }
+
+    private void ReconnectOrReport()
+    {
+        nextAttempt = null;
+        isReconnecting = room.InRoom;
+        if (isReconnecting)
+            Connect();
+        else
+            OnChatServerDisconnected?.Invoke();
+    }
+}

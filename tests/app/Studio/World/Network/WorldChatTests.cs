@@ -1,0 +1,123 @@
+using System.Collections.Concurrent;
+using Kelvo.Studio.World.Network;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.SignalR.Client;
+
+namespace Kelvo.Tests;
+
+public sealed class WorldChatTests : RoomsTest
+{
+    [Fact]
+    public void Members_hear_each_other_and_themselves_and_no_history()
+    {
+        var ada = JoinChat("Ada");
+        ada.Chat.SendMessage("early");
+        Until(() => ada.Heard.Count == 3);
+        var bob = JoinChat("Bob");
+        bob.Chat.JoinChannel("park");
+        bob.Chat.SendMessage("こんにちは");
+        bob.Chat.SendMessage(new string('あ', 499) + "😀" + new string('a', 50_000));
+        Until(() => ada.Heard.Count == 6 && bob.Heard.Count == 4);
+
+        string[] both = ["(Bob came)", "Bob: こんにちは", $"Bob: {new string('あ', 499)}"];
+        Assert.Equal(["(in park)", "(Ada came)", "Ada: early", .. both], ada.Heard);
+        Assert.Equal(["(in park)", .. both], bob.Heard);
+        Assert.Equal(bob.Chat.CurrentChatUserId, ada.PuppetOf("Bob")!.View!.Player!.UserId);
+    }
+
+    [Fact]
+    public void A_connection_that_is_lost_in_the_room_is_mended_without_a_word()
+    {
+        var connections = new ConcurrentQueue<HttpContext>();
+        Services.Faults.Requested += request => connections.Enqueue(request.HttpContext);
+        var ada = JoinChat("Ada");
+        Services.Faults.Answer("/api/chat", 503);
+        var mended = false;
+        ada.Chat.OnChatServerConnected += _ => mended = true;
+
+        connections.Last().Abort();
+        Until(() => mended);
+        Until(() =>
+        {
+            ada.Chat.SendMessage("back");
+            return ada.Heard.Count > 2;
+        });
+
+        Assert.Equal(["(in park)", "(Ada came)", "Ada: back"], ada.Heard.Distinct());
+        Assert.Equal(2, ada.Heard.Count(line => line.StartsWith('(')));
+    }
+
+    [Fact]
+    public void Leaving_is_reported_once_and_coming_back_is_announced()
+    {
+        var ada = JoinChat("Ada");
+        ada.Heard.Clear();
+        ada.Chat.OnChatServerDisconnected += ada.Chat.Disconnect;
+
+        ada.Chat.Disconnect();
+        ada.Room.Disconnect();
+        ada.Connect();
+        Until(() => ada.Room.InRoom);
+        ada.Chat.Connect();
+        Until(() => ada.Heard.Count == 3);
+
+        Assert.Equal(["(lost)", "(in park)", "(Ada came)"], ada.Heard);
+    }
+
+    [Fact]
+    public void Who_is_not_in_the_room_neither_hears_nor_speaks()
+    {
+        var ada = JoinChat("Ada");
+        JoinRaw("Kicked");
+        HubConnection[] outsiders = [OpenRaw("Stranger", "/api/chat"), OpenRaw("Kicked", "/api/chat")];
+        var overheard = new ConcurrentQueue<string>();
+        foreach (var outsider in outsiders)
+        {
+            outsider.On<string, string, byte, byte[]>("Published", (_, _, _, _) => overheard.Enqueue("message"));
+            outsider.On<string, bool>("Subscribed", (_, isGranted) => overheard.Enqueue($"{isGranted}"));
+            Say(outsider, "Subscribe", "park");
+        }
+
+        Until(() => ada.Room.Players.Count == 2 && overheard.Count == 2);
+        ada.Room.Kick(ada.Room.Players[1]);
+        Until(() => ada.Room.Players.Count == 1);
+        foreach (var outsider in outsiders)
+            Say(outsider, "Publish", "park", UserJoinData.TypeCode, UserJoinData.Serialize(new UserJoinData("park", "Eve")));
+
+        ada.Chat.SendMessage("secret");
+        Until(() => ada.Heard.Contains("Ada: secret"));
+        Array.ForEach(outsiders, outsider => Say(outsider, "Subscribe", "park"));
+        Until(() => overheard.Count >= 4);
+
+        Assert.Equal(["False", "False", "False", "True"], overheard.Order());
+        Assert.Equal(3, ada.Heard.Count);
+    }
+
+    [Fact]
+    public void Forged_and_broken_messages_are_skipped()
+    {
+        var ada = JoinChat("Ada");
+        JoinRaw("Eve");
+        var eve = OpenRaw("Eve", "/api/chat");
+        Say(eve, "Subscribe", "park");
+        Until(() => ada.Room.Players.Count == 2);
+        var honest = ChatMessageData.Serialize(new ChatMessageData(ada.Room.Players[1].UserId, "Eve", "hello"));
+
+        Say(eve, "Publish", "park", 66, ChatMessageData.Serialize(new ChatMessageData(ada.Room.UserId, "Ada", "forged")));
+        Say(eve, "Publish", "park", 66, honest[..^9]);
+        Say(eve, "Publish", "park", 65, honest);
+        Say(eve, "Publish", "park", 67, honest);
+        Say(eve, "Publish", "park", 66, honest);
+        Until(() => ada.Heard.Count > 2);
+
+        Assert.Equal(["Eve: hello"], ada.Heard[2..]);
+    }
+
+    private Visitor JoinChat(string name)
+    {
+        var visitor = Join(name);
+        visitor.Chat.Connect();
+        Until(() => visitor.Heard.Contains($"({name} came)"));
+        return visitor;
+    }
+}

@@ -1,0 +1,22 @@
+using Kelvo.Studio.World.Network;
+
+namespace Kelvo.Tests;
+
+public sealed class WorldRoomsTests : ProgramTest
+{
+    [Fact]
+    public void The_programs_own_sign_in_opens_a_room_and_without_one_the_join_fails()
+    {
+        App.SignIn();
+        var visitor = new Visitor(WorldRooms.Settings, "Hinata", "park");
+        visitor.Connect();
+        Host.StepUntil(() => visitor.Events.Count == 2);
+        Assert.Equal(["ready", "joined 1"], visitor.Events);
+
+        KelvoSDK.OAuth.Authentication.Instance.Logout();
+        var signedOut = new Visitor(WorldRooms.Settings, "Hinata", "park");
+        signedOut.Connect();
+        Host.StepUntil(() => signedOut.Events.Count == 2);
+        Assert.Equal(["failed 1", "ConnectionLost"], signedOut.Events);
+    }
+}
