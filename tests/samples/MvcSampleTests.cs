@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using KelvoSDK.Examples.CharacterModelExample;
 
 namespace KelvoSDK.Samples.Tests;
 
@@ -59,6 +60,26 @@ public sealed class MvcSampleTests : SampleTest
     }
 
     [Fact]
+    public void The_model_app_reports_the_model_that_it_loaded_though_another_was_chosen_meanwhile()
+    {
+        Services.PublishSamples();
+        Click("MVC: character models", "English", "Select Model");
+        SignIn();
+        Click("Picks");
+        ClickThumbnail();
+        var models = Thumbnails.ConvertAll(tile => tile.GetComponent<CharacterModelThumbnail>()!.CharacterModel);
+        var release = new TaskCompletionSource();
+        Services.Faults.Hold("/api/download_licenses", release.Task);
+        Click(Agree, "Download");
+        Scene.Find("Sample")!.GetComponent<Routes>()!.ShowCharacterModel(models[1]);
+        release.SetResult();
+        WaitForModel();
+
+        Click("CANCEL", "License");
+        Assert.Contains(models[0].name, Texts);
+    }
+
+    [Fact]
     public void The_multiplay_app_loads_by_the_licence_that_it_has_just_made()
     {
         Services.PublishSamples();
@@ -77,6 +98,70 @@ public sealed class MvcSampleTests : SampleTest
         WaitForModel();
         Assert.DoesNotContain("Out of order.", Texts);
         Keep("mvc-multiplay-model");
+    }
+
+    [Fact]
+    public void The_multiplay_app_makes_a_licence_for_an_own_model_without_asking_for_its_terms()
+    {
+        Click("MVC: multiplay", "English", "Select Model");
+        SignIn();
+        WaitFor("Yours");
+        Upload(1);
+        Click("Yours");
+        ClickThumbnail();
+        Click("CANCEL");
+        ClickThumbnail();
+        Assert.DoesNotContain(Agree, Texts);
+        Keep("mvc-multiplay-own");
+        Failing("/api/download_licenses/multiplay", () => Click("Create multiplay license"));
+        Click("Create multiplay license");
+        Host.StepUntil(() => Field("Licence id").Text != "");
+
+        Assert.Empty(Texts.Intersect(["CANCEL", "Yours", "Out of order."]));
+        Click("Use Download License");
+        WaitForModel();
+    }
+
+    [Fact]
+    public void Staff_picks_go_on_with_their_own_next_page_after_a_failed_change_of_tab()
+    {
+        Services.PublishSamples();
+        Click("MVC: character models", "English", "Select Model");
+        SignIn();
+        WaitFor("Picks");
+        Services.Faults.Answer(
+            "/api/staff_picks", 200, """{"data":[],"_links":{"next":{"href":"/api/staff_picks?count=4"}}}"""u8.ToArray());
+        Click("Picks");
+        WaitFor("See more");
+        Failing("/api/hearts", () => Click("Liked"));
+        Click("See more");
+        Host.StepUntil(() => Thumbnails.Count == 4);
+        Click("See more");
+        Host.StepUntil(() => Thumbnails.Count == 6);
+
+        var ids = Thumbnails.Select(tile => tile.GetComponent<CharacterModelThumbnail>()!.CharacterModel.id);
+        Assert.Equal(6, ids.OfType<string>().Distinct().Count());
+        Assert.DoesNotContain("See more", Texts);
+    }
+
+    [Fact]
+    public void The_artworks_come_ten_at_a_time()
+    {
+        Click("MVC: artworks", "English", "Your media");
+        SignIn();
+        Host.StepUntil(() => Scene.Find("Artworks") is { IsActive: true });
+        var picture = new PostArtworkMediaImagesParams(new Picture(8, 8).EncodePng());
+        for (var i = 0; i < 11; i++)
+        {
+            var id = Call<ArtworkMedium>((done, fail) => HubApi.PostArtworkMediaImage(picture, done, null, fail)).id!;
+            Call<ArtworkDetail>((done, fail) => HubApi.PostArtwork(new($"Post {i}", EnumAgeLimit.normal, [id]), done, fail));
+        }
+
+        Click("Your media");
+        WaitForPictures(10);
+        Click("See more");
+        WaitForPictures(11);
+        Assert.DoesNotContain("See more", Texts);
     }
 
     [Fact]
@@ -127,13 +212,17 @@ public sealed class MvcSampleTests : SampleTest
         Type("Description", "One\nTwo");
         Keep("mvc-upload-form");
         Failing("/api/character_models", () => Click("Upload"));
-        Click("Upload");
+        var release = new TaskCompletionSource();
+        Services.Faults.Hold("/api/character_models", release.Task);
+        Click("Upload", "Upload");
+        release.SetResult();
         Host.StepUntil(() => Desktop.OpenedAddresses.Count > 0);
 
         var model = Assert.Single(OwnModels());
         var character = Call<CharacterDetail>((done, fail) => HubApi.GetCharacter(model.character.id, done, fail));
         Assert.Equal(("Boxy", "One\nTwo", true), (character.character.name, character.description, model.age_limit.is_r18));
         Assert.NotNull(model.latest_character_model_version.id);
+        Assert.Equal(2, Requests.Count(path => path == "/api/character_models"));
         Assert.Contains("Upload", Texts);
     }
 
@@ -166,7 +255,8 @@ public sealed class MvcSampleTests : SampleTest
         WaitFor(expected[^1]);
         var panel = Scene.Find("Login")!.GetComponentsInTree<TextGraphic>().Select(label => label.Text).Where(text => text != "");
         Assert.Equal(["Kelvo Hub", "×", .. expected], panel);
-        if (expected[^1].EndsWith("Failed"))
+        Assert.DoesNotContain(Texts, text => text.Contains(PathUtil.OAuthFilePath));
+        if (act == "broken token file")
             Host.ClearLog();
 
         void SignInAndReopen()

@@ -1,5 +1,4 @@
 using Kelvo.Desktop;
-using Kelvo.Engine.Hosting;
 using KelvoSDK.Networking;
 using KelvoSDK.OAuth;
 
@@ -48,8 +47,15 @@ public sealed class SampleStage : SceneComponent, ILateUpdate
     public static byte[] ReadBlockman() =>
         File.ReadAllBytes(Path.Combine(LocalServicesConnection.BuiltContentFolder, "built-in", "Blockman.vrm"));
 
-    /// <summary>The canvas samples only log their errors, so the stage shows the latest until the next click.</summary>
-    public void ShowLoggedErrors() => Log.Written += OnLogged;
+    /// <summary>Shows the text in a banner until the next click.</summary>
+    public void Notify(string text)
+    {
+        if (!IsAlive)
+            return;
+
+        notice.Text = text;
+        notice.Rect.ParentRect!.Show(true);
+    }
 
     /// <summary>A new model or artwork is its owner's alone, so the page gets a ticket that tells it who is looking.</summary>
     public void OpenPage(Uri page)
@@ -71,23 +77,6 @@ public sealed class SampleStage : SceneComponent, ILateUpdate
         // This runs late, so that an open dropdown has had its turn at the key.
         if (isLeaving || UIInput.TakeBack())
             onLeave();
-    }
-
-    protected override void OnDestroyed() => Log.Written -= OnLogged;
-
-    private void OnLogged(LogEntry entry)
-    {
-        if (entry.Level >= LogLevel.Error)
-            MainThread.Post(() => Notify(entry.Text));
-    }
-
-    private void Notify(string text)
-    {
-        if (!IsAlive)
-            return;
-
-        notice.Text = text;
-        notice.Rect.ParentRect!.Show(true);
     }
 
     private sealed record TicketAnswer(string ticket);

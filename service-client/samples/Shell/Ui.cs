@@ -36,6 +36,10 @@ public static partial class Ui
     public static UIRect Shade(this UIRect parent, string name) =>
         parent.Layer(name).Owner.AddComponent(new ImageGraphic { Color = new(0, 0, 0, 0.4f) }).Rect;
 
+    /// <summary>Makes a layer hide all that lies below it but the window's header.</summary>
+    public static UIRect Cover(this UIRect layer) =>
+        layer.Span(Axis.Y, 0, -64).Owner.AddComponent(new ImageGraphic { Color = Backdrop }).Rect;
+
     /// <summary>A hidden white column in the middle of its parent, as tall as what it holds.</summary>
     public static UIRect Card(this UIRect parent, string name, float width) => parent
         .Child(name, Box(Color.White), Stack(isVertical: true, Padding.All(20)), FitHeight()).Fix(Axis.X, width).Show(false);

@@ -5,8 +5,8 @@ public static class BasicScene
 {
     public static void Build(SampleStage stage)
     {
-        stage.ShowLoggedErrors();
         var hub = new KelvoHubController(stage.Canvas);
+        hub.ErrorReported += stage.Notify;
         var list = new CharacterListMenuCanvas(hub);
         list.LicensePanel = new CharacterLicensePanel(hub);
         hub.LoginCanvas = new LoginCanvas(hub, stage.Configuration, list);

@@ -1,28 +1,21 @@
 namespace KelvoSDK.Example;
 
 /// <summary>Shows a model's terms of use, and loads the model once they are accepted.</summary>
-public class CharacterLicensePanel : UIComponent
+public class CharacterLicensePanel : LoadingPanel
 {
-    private readonly CharacterLicenseModel license = new(
-        "Avatar use: ", "Violence: ", "Sexual acts: ", "Commercial use by corporates: ", "Commercial use by individuals: ",
-        "Alterations: ", "Redistribution: ", "Attribution: ");
-
-    private readonly KelvoHubController hub;
     private readonly TextureGraphic characterImage;
     private CharacterModel characterModel;
-    private Action? onAccept, onCancel;
 
-    public CharacterLicensePanel(KelvoHubController hub)
+    public CharacterLicensePanel(KelvoHubController hub) : base(hub)
     {
-        this.hub = hub;
         var card = hub.Rect.Shade("Licence").Owner.AddComponent(this).Rect.Card("Panel", width: 560).Show(true);
         var header = card.Row();
         characterImage = header.Picture(120);
         var info = header.Column().Label();
-        license.CharacterInfoText.Subscribe(text => info.Text = text);
+        LicenseModel.CharacterInfoText.Subscribe(text => info.Text = text);
 
         var rows = card.Column(spacing: 8);
-        foreach (var property in license.Rows)
+        foreach (var property in LicenseModel.Rows)
         {
             var row = rows.Row();
             var label = row.Label(property.Label);
@@ -34,52 +27,41 @@ public class CharacterLicensePanel : UIComponent
             personal.CanUsePersonalCommercialNonProfitOk.Shows(row.Label("(not for profit)"));
         }
 
-        Loading = new LoadingArea(card, "Accept and load", OnAcceptButtonClicked, OnCancelButtonClicked);
+        AddFoot(card, PanelModel, "Accept and load");
     }
 
-    protected LoadingArea Loading { get; }
+    protected CharacterLicenseModel LicenseModel { get; } = new(
+        "Avatar use: ", "Violence: ", "Sexual acts: ", "Commercial use by corporates: ", "Commercial use by individuals: ",
+        "Alterations: ", "Redistribution: ", "Attribution: ");
+
+    protected CharacterLicensePanelModel PanelModel { get; } = new();
+
+    protected override CharacterLicensePanelController Controller => field ??= new(LicenseModel, PanelModel, ProgressBar);
 
     public void Init(CharacterModel characterModel, Action? onAccept, Action? onCancel)
     {
         this.characterModel = characterModel;
-        this.onAccept = onAccept;
-        this.onCancel = onCancel;
-        this.Show(true);
-        Loading.Init();
+        Open(onAccept, onCancel);
         this.StartLoading(LoadUtil.LoadThumbnail(characterModel, characterImage));
         UpdateView();
     }
 
-    public void UpdateView() => license.SetLicenseInfo(characterModel);
+    public void UpdateView() => Controller.UpdateView(characterModel);
 
-    public void OnAcceptButtonClicked()
+    public override void OnAcceptButtonClicked()
     {
-        Loading.UpdateDownloadProgress(0);
+        Controller.ShowAcceptButton();
         Load(characterModel);
-        onAccept?.Invoke();
+        OnAccept?.Invoke();
     }
 
-    public void OnCancelButtonClicked()
-    {
-        onCancel?.Invoke();
-        Close();
-    }
-
-    public void Close()
+    public override void Close()
     {
         characterImage.Clear();
-        license.Reset();
-        this.Show(false);
+        Controller.ResetLicenseText();
+        base.Close();
     }
 
-    protected virtual void Load(CharacterModel model) => HubModelDeserializer.Instance.LoadCharacterAsync(
-        model, LoadingArea.Option, root => OnLoadFinished(model.id, root), Loading.UpdateDownloadProgress, Loading.ShowFailure);
-
-    protected void OnLoadFinished(string? id, SceneObject root)
-    {
-        Loading.ShowLoadFinish();
-        Close();
-        hub.Close();
-        hub.OnLoadModel(id ?? "", root);
-    }
+    protected virtual void Load(CharacterModel model) =>
+        Controller.LoadCharacterAsync(model, root => Deliver(model.id, root), UpdateDownloadProgress, Fail);
 }

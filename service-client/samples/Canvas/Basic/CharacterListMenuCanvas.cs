@@ -18,13 +18,17 @@ public class CharacterListMenuCanvas : MenuCanvas
         card = Rect.Card("List", width: 760).Show(true);
         var header = card.Row();
         thumbnailTemplate = card.TileTemplate().AddComponent<CharacterThumbnailImage>().Owner;
-        allGrid = AddTab("All", all, OnAllTabClicked, model.AllSelectedTabImage, model.AllCharacterScrollRoot);
-        yoursGrid = AddTab("Yours", yours, OnYoursTabClicked, model.YoursSelectedTabImage, model.YoursCharacterScrollRoot);
-        likedGrid = AddTab("Liked", liked, OnLikedTabClicked, model.LikedSelectedTabImage, model.LikedCharacterScrollRoot);
+        allGrid = AddTab("All", all, OnAllTabClicked, model.AllSelectedTabImage, model.AllCharacterScrollRoot,
+            OnLoadAllAccountCharactersClicked);
+        yoursGrid = AddTab("Yours", yours, OnYoursTabClicked, model.YoursSelectedTabImage, model.YoursCharacterScrollRoot,
+            OnLoadNextAccountCharactersClicked);
+        likedGrid = AddTab("Liked", liked, OnLikedTabClicked, model.LikedSelectedTabImage, model.LikedCharacterScrollRoot,
+            OnLoadNextHeartCharactersClicked);
         header.PlainButton("Reload", ReloadList);
         AddAccountButtons(header);
 
-        SceneObject AddTab(string name, TabModelsList tab, Action onClick, ReactiveBoolProperty look, ReactiveBoolProperty view)
+        SceneObject AddTab(
+            string name, TabModelsList tab, Action onClick, ReactiveBoolProperty look, ReactiveBoolProperty view, Action onMore)
         {
             var (selected, notSelected) = header.TabHeader(name, onClick);
             look.Shows(selected);
@@ -33,7 +37,8 @@ public class CharacterListMenuCanvas : MenuCanvas
             view.Shows(column.ParentRect!.ParentRect!);
             var grid = column.Grid().Owner;
             tab.LoadedTab.SubscribeAddCollection(added => SetThumbnail(grid, added));
-            tab.NextLinkState.Shows(column.PlainButton("Load more", controller.LoadActiveNextLink).Show(false));
+            tab.NextLinkState.Shows(column.PlainButton("Load more", onMore).Show(false));
+            tab.Failed += hub.ReportError;
             return grid;
         }
     }
@@ -70,6 +75,12 @@ public class CharacterListMenuCanvas : MenuCanvas
         StartThumbnailLoad(likedGrid);
     }
 
+    public void OnLoadAllAccountCharactersClicked() => controller.LoadActiveNextLink();
+
+    public void OnLoadNextAccountCharactersClicked() => controller.LoadActiveNextLink();
+
+    public void OnLoadNextHeartCharactersClicked() => controller.LoadActiveNextLink();
+
     public void ReloadList()
     {
         ClearTabs();
@@ -81,7 +92,7 @@ public class CharacterListMenuCanvas : MenuCanvas
         card.Show(false);
         FetchModel(thumbnailImage.CharacterModel, model => LicensePanel.OrNull()?.Init(model, ShowList, ShowList), error =>
         {
-            Log.Error(error.message ?? "");
+            Hub.ReportError(error.message);
             ShowList();
         });
     }

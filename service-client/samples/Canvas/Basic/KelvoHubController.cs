@@ -8,6 +8,9 @@ public class KelvoHubController : UIComponent
 
     public KelvoHubController(UIRect canvas) => canvas.Layer("Hub").Owner.AddComponent(this);
 
+    /// <summary>The canvases have no place for an error's text, so the program around them may show it.</summary>
+    public event Action<string>? ErrorReported;
+
     public LoginCanvas? LoginCanvas { get; set; }
 
     public void SetOnLoadHandler(Action<string, SceneObject> handler) => onLoad = handler;
@@ -29,4 +32,14 @@ public class KelvoHubController : UIComponent
     }
 
     public void OnLoadModel(string characterModelId, SceneObject vrmModel) => onLoad?.Invoke(characterModelId, vrmModel);
+
+    /// <summary>Leaving the scene can break a load that is running, which is no error.</summary>
+    public void ReportError(string? message)
+    {
+        if (!IsAlive)
+            return;
+
+        Log.Error(message ?? "");
+        ErrorReported?.Invoke(message ?? "");
+    }
 }

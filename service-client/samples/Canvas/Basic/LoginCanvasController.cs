@@ -51,7 +51,7 @@ public sealed class LoginCanvasController(LoginCanvasModel model, KelvoHubContro
         {
             if (isAuthorized)
                 model.Authorize();
-            else
+            else if (hubController.IsAlive)
                 OpenBrowse(onBrowseAuthorizeSuccess);
         }, model.Error);
     }

@@ -3,15 +3,16 @@ namespace KelvoSDK.Example;
 /// <summary>The screen that follows the login has the user's icon, which leads back to the account.</summary>
 public abstract class MenuCanvas : UIComponent
 {
-    private readonly KelvoHubController hub;
     private TextureGraphic? accountIcon;
     private int logouts;
 
     protected MenuCanvas(KelvoHubController hub, UIRect card)
     {
-        this.hub = hub;
+        Hub = hub;
         card.Owner.AddComponent(this);
     }
+
+    protected KelvoHubController Hub { get; }
 
     public virtual void Open()
     {
@@ -39,9 +40,9 @@ public abstract class MenuCanvas : UIComponent
         accountIcon = header.Picture(42);
         header.PlainButton("Account", () =>
         {
-            hub.LoginCanvas?.OpenAccountMenu();
-            hub.LoginCanvas?.Init();
+            Hub.LoginCanvas?.OpenAccountMenu();
+            Hub.LoginCanvas?.Init();
         }).Rect.Width(104);
-        header.PlainButton("×", hub.Cancel).Rect.Width(50);
+        header.PlainButton("×", Hub.Cancel).Rect.Width(50);
     }
 }

@@ -15,6 +15,8 @@ public abstract class TabModelsList(params FirstPageRequest[] requests) : ITabMo
 {
     private List<Source> sources = [.. requests.Select(request => new Source(request))];
 
+    public event Action<string?>? Failed;
+
     public ReactiveListProperty<CharacterModel> LoadedTab { get; } = new();
 
     /// <summary>Whether there is more to load, or a failed request to try again.</summary>
@@ -75,7 +77,7 @@ public abstract class TabModelsList(params FirstPageRequest[] requests) : ITabMo
         void OnError(ApiErrorFormat error) => Finish(source, () =>
         {
             source.HasFailed = true;
-            Log.Error(error.message ?? "");
+            Failed?.Invoke(error.message);
         });
     }
 

@@ -1,55 +1,47 @@
 namespace KelvoSDK.Extension.Multiplay.Example;
 
-/// <summary>Loads a model by the id of a multiplay licence, which needs no login.</summary>
-public sealed class DownloadLicenseCanvas : UIComponent
+/// <summary>Asks for the id of a multiplay licence, and loads its model.</summary>
+public sealed class DownloadLicenseCanvas : LoadingPanel
 {
-    private readonly KelvoHubController hub;
     private readonly TextField idField;
-    private readonly LoadingArea loading;
-    private Action? onAccept, onCancel;
 
-    public DownloadLicenseCanvas(KelvoHubController hub)
+    public DownloadLicenseCanvas(KelvoHubController hub) : base(hub)
     {
-        this.hub = hub;
+        var model = new DownloadLicenseCanvasModel();
+        Controller = new DownloadLicenseCanvasController(model, ProgressBar);
 
         // It hides the hub's other canvases, which stay as they were left.
-        var layer = hub.Rect.Layer("Download licence").Owner.AddComponent(this).Rect.Span(Axis.Y, 0, -64);
-        layer.Owner.AddComponent(new ImageGraphic { Color = Ui.Backdrop });
-        var card = layer.Card("Panel", width: 520).Show(true);
+        var card = hub.Rect.Layer("Download licence").Owner.AddComponent(this).Rect.Cover().Card("Panel", width: 520).Show(true);
         card.Heading("Download licence id");
         idField = card.Field("Licence id");
-        loading = new LoadingArea(card, "Load", OnAcceptButtonClicked, OnCancelButtonClicked);
+        AddFoot(card, model, "Load");
     }
 
-    public void Init(Action? onAccept, Action? onCancel)
-    {
-        this.onAccept = onAccept;
-        this.onCancel = onCancel;
-        this.Show(true);
-        loading.Init();
-    }
+    protected override DownloadLicenseCanvasController Controller { get; }
 
-    public void OnAcceptButtonClicked()
+    public void Init(Action? onAccept, Action? onCancel) => Open(onAccept, onCancel);
+
+    public override void OnAcceptButtonClicked()
     {
         if (idField.Text is not { Length: > 0 } id)
             return;
 
-        loading.UpdateDownloadProgress(0);
-        HubMultiplayModelDeserializer.Instance.LoadCharacterAsync(id, LoadingArea.Option, root =>
+        UpdateDownloadProgress(0);
+        Controller.LoadCharacterAsync(id, root =>
         {
-            loading.ShowLoadFinish();
-            Close();
-            hub.Close();
-            hub.OnLoadModel(id, root);
-            onAccept?.Invoke();
-        }, loading.UpdateDownloadProgress, loading.ShowFailure);
+            Deliver(id, root);
+            OnAccept?.Invoke();
+        }, UpdateDownloadProgress, Fail);
     }
+}
 
-    public void OnCancelButtonClicked()
-    {
-        onCancel?.Invoke();
-        Close();
-    }
+public sealed class DownloadLicenseCanvasModel : LoadingPanelModel;
 
-    public void Close() => this.Show(false);
+/// <summary>Loads a model by the id of a multiplay licence, which needs no login.</summary>
+public sealed class DownloadLicenseCanvasController(DownloadLicenseCanvasModel canvasModel, ProgressBarModel progressBar)
+    : LoadingPanelController(canvasModel, progressBar)
+{
+    public void LoadCharacterAsync(
+        string licenseId, Action<SceneObject> onSuccess, Action<float> onDownloadProgress, Action<Exception> onError) =>
+        HubMultiplayModelDeserializer.Instance.LoadCharacterAsync(licenseId, Option, onSuccess, onDownloadProgress, onError);
 }

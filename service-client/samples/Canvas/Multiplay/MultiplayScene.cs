@@ -5,8 +5,8 @@ public static class MultiplayScene
 {
     public static void Build(SampleStage stage)
     {
-        stage.ShowLoggedErrors();
         var hub = new KelvoHubController(stage.Canvas);
+        hub.ErrorReported += stage.Notify;
         var list = new CharacterListMenuCanvas(hub);
         list.LicensePanel = new CharacterLicensePanel(hub);
         hub.LoginCanvas = new LoginCanvas(hub, stage.Configuration, list);
@@ -49,15 +49,4 @@ public sealed class CharacterListMenuCanvas(KelvoHubController hub) : KelvoSDK.E
 {
     protected override void FetchModel(CharacterModel listed, Action<CharacterModel> onSuccess, Action<ApiErrorFormat> onError) =>
         onSuccess(listed);
-}
-
-/// <summary>Accepting creates a multiplay licence, and loads the model by it as any other player would.</summary>
-public sealed class CharacterLicensePanel(KelvoHubController hub) : KelvoSDK.Example.CharacterLicensePanel(hub)
-{
-    public void LoadCharacterAsync(DownloadLicense downloadLicense) => HubMultiplayModelDeserializer.Instance.LoadCharacterAsync(
-        downloadLicense.id, LoadingArea.Option, root => OnLoadFinished(downloadLicense.id, root),
-        Loading.UpdateDownloadProgress, Loading.ShowFailure);
-
-    protected override void Load(CharacterModel model) => HubMultiplayApi.PostDownloadLicenseMultiplay(
-        model.id, LoadCharacterAsync, error => Loading.ShowFailure(new ApiRequestFailException(error)));
 }

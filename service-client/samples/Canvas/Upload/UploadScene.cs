@@ -6,6 +6,9 @@ public static class UploadScene
     public static void Build(SampleStage stage)
     {
         var hub = new KelvoHubController(stage.Canvas);
+
+        // Opening the hub once more would empty the form, so it covers the button that does.
+        hub.Rect.Cover();
         hub.LoginCanvas = new LoginCanvas(hub, stage.Configuration, new UploadCanvas(hub, stage.OpenPage));
         stage.Toolbar.Button("Upload a model", hub.Open);
     }

@@ -14,6 +14,9 @@ public sealed class CharacterModelsModel : ApplicationModel
     public Account? CurrentUser;
     public List<CharacterModel> CharacterModels = [];
     public ApiLink? Next;
+
+    /// <summary>Makes a new list, by which a page that is still on its way knows that it comes too late.</summary>
+    public void MergeCharacterModels(List<CharacterModel> page) => CharacterModels = [.. CharacterModels, .. page];
 }
 
 /// <summary>Lists the user's own models, the hearted ones or the staff picks, a page at a time.</summary>
@@ -23,32 +26,22 @@ public sealed class CharacterModelsController(LoginController login) : BaseContr
 
     private readonly CharacterModelsModel model = new();
 
+    /// <summary>The next link belongs to this tab, which is not the active one after a failed change of tab.</summary>
+    private CharacterModelsModel.Tab listedTab;
+
     public void ShowCharacterModels(Action<IRenderer> onResponse) => ChangeTab(model.ActiveTab, onResponse);
 
     public void ChangeTab(CharacterModelsModel.Tab tab, Action<IRenderer> onResponse) => CheckLogin(login, onResponse, account =>
     {
         model.CurrentUser = account;
         model.ActiveTab = tab;
-        if (tab == CharacterModelsModel.Tab.YOURS)
-            HubApi.GetAccountCharacterModels(PageSize, Replace, Fail);
-        else if (tab == CharacterModelsModel.Tab.LIKE)
-            HubApi.GetHearts(PageSize, isFilterToAllowCharacterizationEveryone: false, Replace, Fail);
-        else if (tab == CharacterModelsModel.Tab.PICKUP)
-            HubApi.GetStaffPicks(PageSize, (picks, links) => Replace(ModelsOf(picks), links), Fail);
-
-        void Replace(List<CharacterModel> page, ApiLinksFormat links)
-        {
-            model.Active = login.IsAuthorized();
-            Show(page, links, onResponse);
-        }
-
-        void Fail(ApiErrorFormat error) => ShowError(model, error, onResponse);
+        TabRequest(tab, onResponse);
     });
 
     public void ShowNextCharacterModels(Action<IRenderer> onResponse) => CheckLogin(login, onResponse, _ =>
     {
         var shown = model.CharacterModels;
-        if (model.ActiveTab == CharacterModelsModel.Tab.PICKUP)
+        if (listedTab == CharacterModelsModel.Tab.PICKUP)
             model.Next?.RequestLink<List<StaffPicksCharacterModel>>((picks, links) => Append(ModelsOf(picks), links), Fail);
         else
             model.Next?.RequestLink<List<CharacterModel>>(Append, Fail);
@@ -56,8 +49,11 @@ public sealed class CharacterModelsController(LoginController login) : BaseContr
         void Append(List<CharacterModel> page, ApiLinksFormat links)
         {
             // After a second click, or a change of tab, the page does not continue the list any more.
-            if (model.CharacterModels == shown)
-                Show([.. shown, .. page], links, onResponse);
+            if (model.CharacterModels != shown)
+                return;
+
+            model.MergeCharacterModels(page);
+            Show(links, onResponse);
         }
 
         void Fail(ApiErrorFormat error) => ShowError(model, error, onResponse);
@@ -72,9 +68,29 @@ public sealed class CharacterModelsController(LoginController login) : BaseContr
     private static List<CharacterModel> ModelsOf(List<StaffPicksCharacterModel> picks) =>
         picks.ConvertAll(pick => pick.character_model);
 
-    private void Show(List<CharacterModel> models, ApiLinksFormat links, Action<IRenderer> onResponse)
+    private void TabRequest(CharacterModelsModel.Tab tab, Action<IRenderer> onResponse)
     {
-        model.CharacterModels = models;
+        if (tab == CharacterModelsModel.Tab.YOURS)
+            HubApi.GetAccountCharacterModels(PageSize, Replace, Fail);
+        else if (tab == CharacterModelsModel.Tab.LIKE)
+            HubApi.GetHearts(PageSize, isFilterToAllowCharacterizationEveryone: false, Replace, Fail);
+        else if (tab == CharacterModelsModel.Tab.PICKUP)
+            HubApi.GetStaffPicks(PageSize, (picks, links) => Replace(ModelsOf(picks), links), Fail);
+
+        void Replace(List<CharacterModel> page, ApiLinksFormat links)
+        {
+            model.Active = login.IsAuthorized();
+            model.CharacterModels = page;
+            listedTab = tab;
+            Show(links, onResponse);
+        }
+
+        void Fail(ApiErrorFormat error) => ShowError(model, error, onResponse);
+    }
+
+    private void Show(ApiLinksFormat links, Action<IRenderer> onResponse)
+    {
+        model.ActiveTab = listedTab;
         model.Next = links.next;
         onResponse(new CharacterModelsRenderer(model));
     }

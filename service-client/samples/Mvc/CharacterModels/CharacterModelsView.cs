@@ -6,27 +6,27 @@ public sealed class CharacterModelsView : Component
     public readonly Tab selectTab;
     public readonly Button seeMoreButton;
     private readonly ModelListRoutes routes;
-    private readonly LoadImage userIcon;
-    private readonly VerticalScrollGroup scrollRoot;
+    private readonly LoadImage userCharacterModelsUserIcon;
+    private readonly VerticalScrollGroup userCharacterModelsScrollRoot;
 
     public CharacterModelsView(UIRect card, ModelListRoutes routes) : base(card)
     {
         this.routes = routes;
         var header = card.Row();
         selectTab = new Tab(header.Column().Row(), ["Yours", "Liked", "Picks"], routes.ChangeTab);
-        userIcon = LoadImage.On(header.Picture(42));
+        userCharacterModelsUserIcon = LoadImage.On(header.Picture(42));
         header.PlainButton("×", routes.HideCharacterModels).Rect.Width(50);
 
         var template = card.TileTemplate().AddComponent<LoadImage>().Owner.AddComponent<CharacterModelThumbnail>().Owner;
         var column = card.ScrollColumn(height: 470);
-        scrollRoot = new VerticalScrollGroup(column.Grid(), template);
+        userCharacterModelsScrollRoot = new VerticalScrollGroup(column.Grid(), template);
         seeMoreButton = new Button(column.PlainButton("See more", routes.SeeMore));
     }
 
-    public void SetUserIcon(WebImage icon) => userIcon.Load(icon);
+    public void SetUserIcon(WebImage icon) => userCharacterModelsUserIcon.Load(icon);
 
     public void SetCharacterModelThumbnails(IEnumerable<CharacterModel> models) =>
-        scrollRoot.Insert<CharacterModel, CharacterModelThumbnail>(
+        userCharacterModelsScrollRoot.Insert<CharacterModel, CharacterModelThumbnail>(
             models, item => routes.ShowCharacterModel(item.CharacterModel));
 }
 

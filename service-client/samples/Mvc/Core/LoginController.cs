@@ -35,6 +35,7 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
     };
 
     private BrowserAuthorize? browser;
+    private bool isStopped;
 
     public bool IsAuthorized() => model.IsAuthorized();
 
@@ -72,8 +73,14 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
         onResponse(new LoginViewRenderer(model));
     }
 
+    /// <summary>The client's login will be another sample's next, so late answers must not lead to new calls.</summary>
+    public void Stop() => isStopped = true;
+
     public void LoginToKelvoHub(Action<IRenderer> onResponse, Action<Account> onLoggedIn)
     {
+        if (isStopped)
+            return;
+
         if (IsAuthorized())
         {
             GetAccountInfo(onResponse, onLoggedIn);
@@ -82,6 +89,9 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
 
         auth.AuthorizeWithExistAccount(hasLogin =>
         {
+            if (isStopped)
+                return;
+
             if (hasLogin)
             {
                 AfterAuthentication(onResponse, onLoggedIn)(true);
@@ -116,7 +126,7 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
             HubApi.GetAccount(account =>
             {
                 // The user may have logged out while the answer was on its way.
-                if (!auth.IsAuthorized())
+                if (isStopped || !auth.IsAuthorized())
                     return;
 
                 model.CurrentUser = account;
@@ -124,10 +134,14 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
                 onLoggedIn(account);
             }, error => ShowError(model, error, onResponse));
         }
-        catch (OAuthLoader.OAuthLoadFailException error)
+        catch (OAuthLoader.OAuthLoadFailException)
         {
-            // Without a stored login the client sends nothing, and throws.
-            ShowError(model, error, onResponse);
+            // Without a stored login the client sends nothing, and throws. After a failed login the panel has said so.
+            if (!IsAuthorized())
+                return;
+
+            model.ClearUserInfo();
+            OpenLogin(onResponse);
         }
     }
 

@@ -90,4 +90,6 @@ public abstract class BaseRoutes : SceneComponent
     public virtual void Logout() => LoginController.Logout(Rendering);
 
     public abstract void LocalizeChanged(Translator.Locales locale);
+
+    protected override void OnDestroyed() => LoginController.Stop();
 }

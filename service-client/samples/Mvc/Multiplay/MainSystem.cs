@@ -22,7 +22,7 @@ public sealed class MainSystem : MultiplayExampleEventHandler
         modelSelectionLabel = stage.Toolbar.Button("", routes.ShowCharacterModels).Caption();
         idLabel = stage.Toolbar.Label(size: 14);
         idField = stage.Toolbar.Field("Licence id");
-        idField.Rect.Width(280);
+        idField.Rect.Width(330);
 
         // The field also reports a text that is set from code, such as the id of a new licence.
         idField.Changed.AddListener(routes.ChangeDownloadLicenseId);

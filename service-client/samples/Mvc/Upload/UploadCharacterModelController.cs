@@ -15,6 +15,7 @@ public sealed class UploadCharacterModelController(
     : BaseController
 {
     private readonly UploadCharacterModelModel model = new();
+    private bool isUploading;
 
     public void ShowUploadCharacterModel(Action<IRenderer> onResponse) => CheckLogin(login, onResponse, account =>
     {
@@ -41,6 +42,10 @@ public sealed class UploadCharacterModelController(
 
     public void UploadCharacterModel(Action<IRenderer> onResponse) => CheckLogin(login, onResponse, _ =>
     {
+        // The button stays until the first progress report, and a second click would make a second character.
+        if (isUploading)
+            return;
+
         var file = SampleStage.ReadBlockman();
         var character = new PostCharacterModelParams(model.CharacterName, (EnumAgeLimit)model.AgeLimit)
         {
@@ -48,20 +53,29 @@ public sealed class UploadCharacterModelController(
             tags = ["KelvoSDK"],
         };
         HubUploadApi.PostCharacterModel(
-            character, created => UploadFile(created, file, onResponse), error => ShowError(model, error, onResponse));
+            character, created => UploadFile(created, file, onResponse), error => Fail(error, onResponse));
+        isUploading = true;
     });
 
     private void UploadFile(CharacterModelDetail created, byte[] file, Action<IRenderer> onResponse) =>
         HubUploadApi.PostCharacterModelVersion(created.character_model.id, file, _ =>
         {
-            progress.CompleteProgress(onResponse);
+            Finish(onResponse);
             openPage(HubRouteUri.CharacterModel(created.character_model));
             eventHandler?.OnCharacterModelUploaded(created);
-        }, share => progress.UpdateProgress(share, onResponse), error =>
-        {
-            progress.CompleteProgress(onResponse);
-            ShowError(model, error, onResponse);
-        });
+        }, share => progress.UpdateProgress(share, onResponse), error => Fail(error, onResponse));
+
+    private void Fail(ApiErrorFormat error, Action<IRenderer> onResponse)
+    {
+        Finish(onResponse);
+        ShowError(model, error, onResponse);
+    }
+
+    private void Finish(Action<IRenderer> onResponse)
+    {
+        isUploading = false;
+        progress.CompleteProgress(onResponse);
+    }
 }
 
 /// <summary>Puts the progress bar in the buttons' place while a file is on its way.</summary>

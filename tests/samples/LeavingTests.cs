@@ -1,0 +1,45 @@
+using System.Text.RegularExpressions;
+
+namespace KelvoSDK.Samples.Tests;
+
+public sealed class LeavingTests : SampleTest
+{
+    [Theory]
+    [InlineData("Canvas: basic|Choose a model|Connect to Kelvo Hub", "All", "Accept and load")]
+    [InlineData("Canvas: multiplay|Choose a model|Connect to Kelvo Hub", "All", "Accept and load")]
+    [InlineData("MVC: character models|モデル選択", "Picks", "利用条件に従って利用する|利用する")]
+    public void A_download_that_outlasts_its_sample_leaves_nothing_in_the_next(string opening, string tab, string accepting)
+    {
+        var release = new TaskCompletionSource();
+        Services.Faults.Requested += request =>
+        {
+            if (Regex.IsMatch(request.Path, "^/api/download_licenses/.+/download$"))
+                Services.Faults.Hold(request.Path, release.Task);
+        };
+        Services.PublishSamples();
+        Click(opening.Split('|'));
+        SignIn();
+        Click(tab);
+        ClickThumbnail();
+        Click(accepting.Split('|'));
+        Host.StepUntil(() => Requests.Any(path => path.EndsWith("/download")));
+
+        var caches = CacheFolders();
+        Host.Press(Key.Escape);
+        Click("Canvas: upload", "Upload a model");
+        caches.AddRange(CacheFolders());
+        var roots = Scene.Active.Roots.Count;
+        var texts = Texts.ToList();
+        release.SetResult();
+
+        // A file goes into the cache after its import, and just before the model is handed over.
+        Host.StepUntil(() => caches.Any(cache => Directory.Exists(cache) && Directory.EnumerateFiles(cache).Any()));
+        Host.StepUntil(() => Scene.Active.Roots.Count == roots);
+
+        Assert.Null(LoadedModel);
+        Assert.Equal(texts, Texts);
+    }
+
+    private static List<string> CacheFolders() =>
+        [PathUtil.ModelCacheDirectoryPath, PathUtil.MultiplayCharacterModelVersionCacheDirectoryPath];
+}
