@@ -23,6 +23,6 @@ public sealed class StartLog : Component, IUpdate
         }
 
         hasCharacter = Owner.GetComponent<Main>()!.ViewModel is
-            { ModeIsHome: true, IsSelectedModelLoaded: true, ModelEditor.IsLoading: false };
+        { ModeIsHome: true, IsSelectedModelLoaded: true, ModelEditor.IsLoading: false };
     }
 }
