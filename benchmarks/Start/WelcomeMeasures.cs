@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Vrm;
 using static System.FormattableString;
 
@@ -34,6 +35,7 @@ internal static class WelcomeMeasures
         {
             program.Host.StepAndDraw();
             Gpu.Api.Finish();
+            MainThread.RunPostedBetweenFrames(spare: TimeSpan.Zero);
         }
     }
 }
