@@ -25,7 +25,9 @@ public sealed partial class ShareUri(
 
     public static ShareUri? BuildFromUriStringKelvoSchema(string text)
     {
+        // The path is matched again as it was read, since a backslash in the scene's name becomes a slash.
         if (!Link().IsMatch(text) || !Uri.TryCreate(text, UriKind.Absolute, out var uri)
+            || !Link().IsMatch(uri.GetLeftPart(UriPartial.Path))
             || uri.AbsolutePath.Split('/') is not ["", var version, var scene, var region, var room])
             return null;
 
@@ -35,6 +37,6 @@ public sealed partial class ShareUri(
 
     private static string? Escape(string? value) => WebUtility.UrlEncode(value);
 
-    [GeneratedRegex(@"^kelvo://world/[0-9]+/[^/]+/[a-z]+/[0-9a-fA-F]{32}(\?.*)?$")]
+    [GeneratedRegex(@"^kelvo://world/[0-9]+/[^/]+/[a-z]+/[0-9a-fA-F]{32}(\?.*)?\z")]
     private static partial Regex Link();
 }

@@ -29,6 +29,8 @@ public sealed class LinkReadingTests
     [InlineData($"kelvo://world/v3/Park/jp/{Room}")]
     [InlineData($"kelvo://world/3/Pa#rk/jp/{Room}")]
     [InlineData($"kelvo://world/3/../jp/{Room}")]
+    [InlineData($"kelvo://world/3/Park/jp/{Room}\n")]
+    [InlineData($"kelvo://world/3/Park\\ANY\\room#/jp/{Room}")]
     public void Other_texts_are_no_invitation(string? text) => Assert.Null(ShareUri.BuildFromUriString(text));
 
     [Theory]
