@@ -35,11 +35,10 @@ internal sealed class HubLink(Action onOpened, Action<string> onLost)
     public void Open(RoomSettings settings, string path)
     {
         FrameLoop.Ended.AddListener(Close);
-        settings.RequestToken(token =>
-        {
-            var address = new Uri(settings.Address(), path);
-            Task.Run(() => Hold(address, token));
-        }, Lose);
+        Callback.Report(() => settings.RequestToken(Start, Lose), () => { }, Lose);
+
+        void Start(string token) =>
+            Callback.Report(() => new Uri(settings.Address(), path), address => Task.Run(() => Hold(address, token)), Lose);
     }
 
     /// <summary>Sends keep their order. One that fails is not reported, since the loss of the link will be.</summary>

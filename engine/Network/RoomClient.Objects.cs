@@ -6,6 +6,9 @@ namespace Kelvo.Engine.Network;
 // The networked objects. What another member says of theirs is checked here, and dropped if it is bad.
 public sealed partial class RoomClient
 {
+    /// <summary>The service passes on no more objects of one member.</summary>
+    private const int MostOwnObjects = 4;
+
     private static readonly long StreamTicks = Stopwatch.Frequency / 10;
 
     private readonly List<NetworkView> views = [];
@@ -23,6 +26,9 @@ public sealed partial class RoomClient
     public SceneObject Instantiate(string templateId, Vector3 position, Quaternion rotation)
     {
         var owner = LocalPlayer ?? throw new InvalidOperationException("Networked objects can be made only in a room.");
+        if (views.Count(view => view.IsMine) >= MostOwnObjects)
+            throw new InvalidOperationException($"A member can have {MostOwnObjects} networked objects at most.");
+
         writer.Write(templateId);
         writer.WritePose(position, rotation);
         var payload = writer.Finish();

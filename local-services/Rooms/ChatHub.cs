@@ -47,7 +47,7 @@ internal sealed class ChatHub(RoomDirectory rooms) : PeerHub
     {
         lock (rooms.Lock)
         {
-            if (payload is not null && Peer.Chat.TryTake() && MemberOf(channel) is { } member)
+            if (payload is not null && MemberOf(channel) is { } member && member.Peer.Allowance.Chat.TryTake())
                 member.Room.Publish(member, code, payload);
         }
     }

@@ -9,16 +9,11 @@ internal sealed class Peer(HubCallerContext context)
     private readonly Channel<(string Method, object?[] Arguments)> waiting =
         Channel.CreateBounded<(string, object?[])>(RoomLimits.WaitingMessages);
 
-    private readonly RateLimit changes = RoomLimits.ForChanges();
-
     /// <summary>The account of the token that opened the connection. No message can change it.</summary>
     public string UserId { get; } = context.UserIdentifier!;
 
-    public RateLimit States { get; } = RoomLimits.ForStates();
-
-    public RateLimit PassingCalls { get; } = RoomLimits.ForPassingCalls();
-
-    public RateLimit Chat { get; } = RoomLimits.ForChat();
+    /// <summary>Passes to the account's next connection to the same room; guarded by the directory's lock.</summary>
+    public Allowance Allowance { get; set; } = new();
 
     /// <summary>The member that this connection is, or on the chat hub listens for; guarded by the directory's lock.</summary>
     public Member? Member { get; set; }
@@ -34,7 +29,7 @@ internal sealed class Peer(HubCallerContext context)
     /// </summary>
     public bool AdmitChange(bool isWellFormed = true)
     {
-        if (isWellFormed && changes.TryTake())
+        if (isWellFormed && Allowance.Changes.TryTake())
             return true;
 
         context.Abort();

@@ -9,6 +9,7 @@ internal sealed class Room(string name, (string Region, string Version) kind, in
 {
     private readonly List<Member> members = [];
     private readonly List<(Member Sender, int Id, byte[] Payload)> bufferedCalls = [];
+    private readonly Dictionary<string, Allowance> allowances = [];
     private int lastNumber;
 
     public string Name => name;
@@ -22,8 +23,12 @@ internal sealed class Room(string name, (string Region, string Version) kind, in
 
     public Member? Find(string userId) => members.Find(member => member.Peer.UserId == userId);
 
+    /// <summary>What an account that has been here has left, so that nobody gets round the limits by connecting anew.</summary>
+    public Allowance? AllowanceOf(string userId) => allowances.GetValueOrDefault(userId);
+
     public void Add(Peer peer, string displayName)
     {
+        allowances[peer.UserId] = peer.Allowance;
         var joiner = new Member(this, peer, ++lastNumber, displayName);
         Tell(except: null, "Entered", joiner.Number, peer.UserId, displayName);
         members.Add(joiner);
@@ -47,6 +52,7 @@ internal sealed class Room(string name, (string Region, string Version) kind, in
         members.Remove(member);
         member.Peer.Member = null;
         member.Listener?.Member = null;
+        member.Listener?.Send("Unsubscribed", name);
         bufferedCalls.RemoveAll(call => call.Sender == member);
         Tell(except: null, "Left", member.Number);
     }

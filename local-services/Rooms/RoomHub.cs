@@ -30,6 +30,9 @@ internal sealed class RoomHub(RoomDirectory rooms) : PeerHub
             && displayName is { Length: <= RoomLimits.NameLength };
         lock (rooms.Lock)
         {
+            if (isWellFormed && rooms.Find(name!)?.AllowanceOf(Peer.UserId) is { } earlier)
+                Peer.Allowance = earlier;
+
             if (Peer.AdmitChange(isWellFormed && Kind is not null && Peer.Member is null))
                 rooms.JoinOrCreate(Peer, name!, Kind!.Value, capacity, displayName!);
         }
@@ -57,16 +60,16 @@ internal sealed class RoomHub(RoomDirectory rooms) : PeerHub
     {
         lock (rooms.Lock)
         {
-            if (IsPayload(payload) && Peer.States.TryTake() && Peer.Member is { } member)
+            if (IsPayload(payload) && Peer.Allowance.States.TryTake() && Peer.Member is { } member)
                 member.Room.Stream(member, id, payload);
         }
     }
 
     public void Call(int id, byte[]? payload, bool isBuffered)
     {
-        var isAdmitted = isBuffered ? Peer.AdmitChange() : Peer.PassingCalls.TryTake();
         lock (rooms.Lock)
         {
+            var isAdmitted = isBuffered ? Peer.AdmitChange() : Peer.Allowance.PassingCalls.TryTake();
             if (IsPayload(payload) && isAdmitted && Peer.Member is { } member)
                 member.Room.Call(member, id, payload, isBuffered);
         }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.WebSockets;
 using Microsoft.AspNetCore.SignalR.Client;
 
@@ -46,6 +47,7 @@ public sealed class HostileMemberTests : RoomsTest
     public void A_flood_is_thinned_out_or_ends_its_sender_and_the_buffer_keeps_the_newest()
     {
         var ada = Join("Ada");
+        var clock = Stopwatch.StartNew();
         var eve = JoinRaw("Eve");
         Say(eve, "Create", 1, Puppet);
         for (var i = 0; i < 150; i++)
@@ -59,7 +61,7 @@ public sealed class HostileMemberTests : RoomsTest
         Flood(eve, isBuffered: false);
         Flood(eve, isBuffered: true);
         Until(() => ada.Events.Contains("-Eve") && bob.Events.Contains("-Eve"));
-        Assert.InRange(calls.Count, 450, 4000);
+        Assert.InRange(calls.Count, 450, 500 + 170 * clock.Elapsed.TotalSeconds);
 
         ada.Own.View!.Call("Sit", "chair");
         Until(() => bob.PuppetOf("Ada")!.Calls.Contains("Ada on chair"));

@@ -94,6 +94,20 @@ public sealed class WorldChatTests : RoomsTest
     }
 
     [Fact]
+    public void Who_was_kicked_and_comes_back_can_join_the_channel_again()
+    {
+        var ada = JoinChat("Ada");
+        var bob = JoinChat("Bob");
+        ada.Room.Kick(ada.Room.Players[1]);
+        Until(() => bob.Events[^1] == "ready");
+        bob.Room.JoinOrCreate("park", 4);
+        Until(() => bob.Room.InRoom && Host.Entries.Any(entry => entry.Text.Contains("[park] unsubscribed")));
+
+        bob.Chat.JoinChannel("park");
+        Until(() => ada.Heard.Count(line => line == "(Bob came)") == 2);
+    }
+
+    [Fact]
     public void Forged_and_broken_messages_are_skipped()
     {
         var ada = JoinChat("Ada");
