@@ -24,7 +24,7 @@ internal static class EffectMeasures
         rig.Show(photo, distance: 20, left: 0.5f);
         rig.Focus.FocusPoint = new Vector3(0, 0, 2);
 
-        // The goal is 6, which the two dearest looks miss by up to a tenth.
+        // The goal is 6, which the dearest looks miss in some runs, by up to a tenth.
         foreach (var look in art.Looks())
         {
             rig.Manager.ApplyProfile(look);

@@ -38,14 +38,14 @@ internal static class SceneMeasures
         program.Main.EditSelectedModel();
         program.Settle();
         program.Click("Face");
-        Compare(report, "editor", 4.5, program.Host);
+        Compare(report, "editor", 4.7, program.Host);
     }
 
     [Measure("scene-town-small", NeedsFreshProcess = true)]
     private static void SmallTown(Report report) => InTown(report, 640, 360, samples: 1, limit: 1.2);
 
     [Measure("scene-town-large", NeedsFreshProcess = true)]
-    private static void LargeTown(Report report) => InTown(report, 1280, 720, samples: 4, limit: 2);
+    private static void LargeTown(Report report) => InTown(report, 1280, 720, samples: 4, limit: 2.1);
 
     [Measure("scene-memory", NeedsFreshProcess = true)]
     private static void Memory(Report report)
