@@ -125,7 +125,7 @@ public class LookTests : BoothTest
     public void Outfits_are_drawn_in_motion(string type)
     {
         var pictures = new List<Picture>();
-        var moments = new[] { ("home", 0, 10), ("walk", 0.3f, 55), ("raise-hand", 1, 0), ("portrait", 0, 160) };
+        var moments = new[] { ("home", 0, 10), ("stroll", 0.3f, 55), ("raise-hand", 1, 0), ("portrait", 0, 160) };
         foreach (var outfit in ItemsOf(type, "ClothingSet"))
         {
             var model = NewCharacter(type);

@@ -53,6 +53,6 @@ if __name__ == "__main__":
             print("%-18s %5.2f s  %s" % (m["name"], m["length"], "; ".join(note) or "fine"))
     L = sorted(
         (old[n] for n in clips.ALL if n in old),
-        key=lambda m: (["stand", "move", "emote", "pose"].index(m["group"]), m["name"][0]),
+        key=lambda m: (["stand", "move", "emote", "pose", "hold"].index(m["group"]), m["name"][0]),
     )
     open(p, "w").write('{"clips": [\n' + ",\n".join("  " + json.dumps(m, ensure_ascii=False) for m in L) + "\n]}\n")
