@@ -1,6 +1,202 @@
+using System.Collections;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.World.WorldActions;
 
 namespace Kelvo.Studio.World;
 
-/// <summary>A place where the player can do something: sit, pose, press a button.</summary>
-public sealed class InteractionSpot : Component;
+/// <summary>
+/// A place where the player can do something, which the actions on the same object carry out. While it is used, its trigger
+/// lies out of everybody's reach. The room knows it by its object's name, which must be unique in the world.
+/// </summary>
+public class InteractionSpot : Spot
+{
+    private static readonly Vector3 OutOfReach = new(1000);
+
+    private List<IWorldAction> worldActions = [];
+    private List<IRpcAction> rpcActions = [];
+    private Vector3 freeCenter;
+    private PlayerCore? player;
+
+    /// <summary>The avatar that runs the spot. It stays behind when the player goes on in another.</summary>
+    private SceneObject? targetVRM;
+
+    /// <summary>The player object, of whichever member, that has taken the spot.</summary>
+    private SceneObject? user;
+    private RunningTask? watchingUser;
+
+    /// <summary>The state that the player takes while the spot runs.</summary>
+    [Setting]
+    public PlayerState playerState { get; set; }
+
+    /// <summary>Whether the spot runs for the local player.</summary>
+    public bool isExecuting { get; private set; }
+
+    /// <summary>Whether the local player stands in the spot.</summary>
+    public bool IsValid { get; private set; }
+
+    private Vector3 TriggerCenter
+    {
+        get => Owner.GetComponent<BoxCollider>()?.Center ?? Owner.GetComponent<SphereCollider>()?.Center ?? default;
+        set
+        {
+            if (Owner.GetComponent<BoxCollider>() is { } box)
+                box.Center = value;
+            else
+                Owner.GetComponent<SphereCollider>()?.Center = value;
+        }
+    }
+
+    public override void SceneLoadCompleted(SceneController sceneController)
+    {
+        base.SceneLoadCompleted(sceneController);
+        worldActions = Owner.GetComponents<IWorldAction>();
+        rpcActions = Owner.GetComponents<IRpcAction>();
+        Owner.Layer = Layers.Named(StageLayers.IgnoreRaycast);
+        freeCenter = TriggerCenter;
+        foreach (var action in Owner.Components.Where(component => component is IWorldAction or IRpcAction))
+            RequiredSettings.Report(action);
+    }
+
+    public virtual void ExecuteInteraction()
+    {
+        if (!player.Exists())
+            return;
+
+        ExecuteActions();
+        if (isExecuting)
+            return;
+
+        isExecuting = true;
+        SceneController?.OnExitInteraction(this);
+        targetVRM = player.VRMObject;
+        SceneController?.WorldEvents.OnInstantiateVRM.AddListener(ResumeInteraction);
+        player.OnModelDestroyed.AddListener(OnTargetVrmLost);
+        player.PlayerState = playerState;
+    }
+
+    public void SuspendInteraction(SceneObject? oldVRM)
+    {
+        if (RunsFor(oldVRM))
+            TellActions(static (action, player) => action.Suspend(player));
+    }
+
+    /// <summary>Ends the use, unless the avatar that runs the spot has been left behind.</summary>
+    public void CancelInteraction()
+    {
+        if (player is null || !RunsFor(player.VRMObject))
+            return;
+
+        TellActions(static (action, player) => action.Cancel(player));
+        ResetInteraction();
+        player.PlayerState = PlayerState.Normal;
+    }
+
+    /// <summary>Runs on every client of the room, the user's own included.</summary>
+    public void UseInteractionRpc(SceneObject sender)
+    {
+        user = sender;
+        TriggerCenter = OutOfReach;
+        foreach (var action in rpcActions)
+            Callback.Run(sender, action.ReceiveExcute);
+
+        watchingUser?.Stop();
+        watchingUser = StartTask(ReleaseWhenGone(sender));
+    }
+
+    /// <summary>Runs on every client of the room. Only the member who took the spot last can free it.</summary>
+    public void ReleaseInteractionRpc(SceneObject sender)
+    {
+        if (sender != user)
+            return;
+
+        user = null;
+        watchingUser?.Stop();
+        TriggerCenter = freeCenter;
+        foreach (var action in rpcActions)
+            Callback.Run(sender, action.ReceiveCancel);
+    }
+
+    protected void ExecuteActions() => TellActions(static (action, player) => action.Excute(player));
+
+    protected override void OnPlayerEnter(SceneObject player)
+    {
+        if (SceneController is not { } scene || scene.CurrentInteraction?.RunsFor(scene.CurrentVRM) == true)
+            return;
+
+        IsValid = true;
+        this.player = player.GetComponent<PlayerCore>();
+        scene.OnEnterInteraction(this);
+    }
+
+    protected override void OnPlayerExit(SceneObject player)
+    {
+        if (SceneController?.CurrentInteraction != this)
+            return;
+
+        IsValid = false;
+        SceneController.OnExitInteraction(this);
+    }
+
+    private bool RunsFor(SceneObject? avatar) => isExecuting && avatar == targetVRM;
+
+    private void ResumeInteraction(SceneObject avatar)
+    {
+        if (!RunsFor(avatar))
+            return;
+
+        TellActions(static (action, player) => action.Resume(player));
+        SceneController?.OnEnterInteraction(this);
+        player!.PlayerState = playerState;
+    }
+
+    private void ResetInteraction()
+    {
+        isExecuting = false;
+        targetVRM = null;
+        SceneController?.WorldEvents.OnInstantiateVRM.RemoveListener(ResumeInteraction);
+        player!.OnModelDestroyed.RemoveListener(OnTargetVrmLost);
+    }
+
+    private void OnTargetVrmLost(SceneObject lost)
+    {
+        if (!RunsFor(lost))
+            return;
+
+        // Cancelling would fetch back a player who has gone on in another avatar.
+        if (lost == player!.VRMObject)
+            CancelInteraction();
+        else
+            ResetInteraction();
+    }
+
+    /// <summary>A member who leaves, or loses the connection, announces nothing.</summary>
+    private IEnumerator ReleaseWhenGone(SceneObject sender)
+    {
+        yield return Wait.Until(() => !sender.IsAlive);
+        if (isExecuting && !player.Exists())
+        {
+            TellActions(static (action, player) => action.Cancel(player));
+            ResetInteraction();
+        }
+
+        ReleaseInteractionRpc(sender);
+    }
+
+    /// <summary>An action that fails is logged, and must not leave the player half seated.</summary>
+    private void TellActions(Action<IWorldAction, PlayerCore> tell)
+    {
+        if (player is not { } told)
+            return;
+
+        foreach (var action in worldActions)
+            Callback.Run(() => tell(action, told));
+    }
+}
+
+/// <summary>A spot like a button: it runs its actions as often as it is used, and is never taken.</summary>
+public sealed class RepeatableInteractionSpot : InteractionSpot
+{
+    public override void ExecuteInteraction() => ExecuteActions();
+}
