@@ -4,6 +4,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Kelvo.Engine;
+using Kelvo.Engine.AR;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
@@ -25,6 +26,20 @@ public sealed class DesktopDevice(string dataFolder) : Device
     public override void CopyPicture(byte[] png, string text) => Clipboard.SetPicture(png, text);
 
     public override string SavePicture(string fileName, byte[] bytes) => PicturesFolder.OfUser.Add(fileName, bytes);
+
+    /// <summary>No camera is switched on unless the settings name it.</summary>
+    public override ICameraFeed? OpenCamera()
+    {
+        try
+        {
+            return DesktopSettings.Current.Camera is { } name ? SdlCamera.Open(name) : null;
+        }
+        catch (IOException error)
+        {
+            Log.Warning(error.Message);
+            return null;
+        }
+    }
 
     public override void StartAnalytics() => analytics.Check();
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Kelvo.Engine.AR;
 
 namespace Kelvo.Desktop;
 
@@ -29,6 +30,9 @@ public abstract class Device
 
     /// <summary>Adds a file to the user's pictures and returns its path. A name that is taken gets a number.</summary>
     public abstract string SavePicture(string fileName, byte[] bytes);
+
+    /// <summary>The camera whose picture AR shows, for the caller to dispose; null when there is none to be used.</summary>
+    public abstract ICameraFeed? OpenCamera();
 
     /// <summary>Makes sure that <see cref="Record"/> can work, and throws if it cannot.</summary>
     public abstract void StartAnalytics();

@@ -1,3 +1,5 @@
+using Kelvo.Engine.AR;
+
 namespace Kelvo.Desktop;
 
 /// <summary>The device of tests: it touches nothing, and keeps what it was asked for.</summary>
@@ -7,6 +9,7 @@ public sealed class RecordingDevice : Device
 
     public bool HasBrowser { get; set; } = true;
     public bool HasAnalytics { get; set; } = true;
+    public ICameraFeed? Camera { get; set; }
 
     public List<string> OpenedAddresses { get; } = [];
     public List<(string FileName, byte[] Bytes)> SavedPictures { get; } = [];
@@ -26,6 +29,8 @@ public sealed class RecordingDevice : Device
         SavedPictures.Add((fileName, bytes));
         return fileName;
     }
+
+    public override ICameraFeed? OpenCamera() => Camera;
 
     public override void StartAnalytics()
     {
