@@ -12,6 +12,8 @@ public sealed partial class Animator
     /// <summary>A number for a state's full path that is the same on every machine.</summary>
     public static int HashOf(string fullPath) => (int)Crc32.HashToUInt32(Encoding.UTF8.GetBytes(fullPath));
 
+    public bool HasState(string state, int? layer = null) => Find(state, layer) is not null;
+
     public float GetLayerWeight(int layer) => layers.ElementAtOrDefault(layer)?.Weight ?? 0;
 
     /// <summary>Layer 0 keeps the weight it is given, but always counts in full.</summary>

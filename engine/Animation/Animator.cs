@@ -73,6 +73,15 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
         IsAsleep = false;
     }
 
+    /// <summary>Puts states, layer weights and parameters back to how the controller begins.</summary>
+    public void Restart()
+    {
+        parameters = new float[Parameters.Count];
+        layers = [.. (Controller?.Layers ?? []).Select((layer, index) => new LayerPlayer(layer, index, parameters))];
+        hasPosed = false;
+        IsAsleep = false;
+    }
+
     /// <summary>
     /// Lets <paramref name="seconds"/> pass and applies the pose at once; an enabled animator does so itself each frame.
     /// </summary>
@@ -136,14 +145,6 @@ public sealed partial class Animator : Component, IPoseUpdate, ILateUpdate
     }
 
     private SceneObject?[] BonesOf(HumanoidAvatar avatar) => bones ??= avatar.FindBones(Owner);
-
-    private void Restart()
-    {
-        parameters = new float[Parameters.Count];
-        layers = [.. (Controller?.Layers ?? []).Select((layer, index) => new LayerPlayer(layer, index, parameters))];
-        hasPosed = false;
-        IsAsleep = false;
-    }
 
     private void Wake()
     {

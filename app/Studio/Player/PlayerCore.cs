@@ -1,5 +1,6 @@
 using Kelvo.Engine.Scenes;
 using Kelvo.Events;
+using Kelvo.Studio.World;
 
 namespace Kelvo.Studio.Player;
 
@@ -43,5 +44,51 @@ public sealed class PlayerCore : Component
             field = value;
             OnModelReplaced.Invoke(value!);
         }
+    }
+
+    /// <summary>Only a world's players have one.</summary>
+    public PlacementController PlacementController => Owner.GetComponent<PlacementController>()!;
+
+    public PlayerVrmReplacer PlayerVrmReplacer => Owner.GetComponent<PlayerVrmReplacer>()!;
+
+    public PlayerVrmSwicher PlayerVrmSwicher => Owner.GetComponent<PlayerVrmSwicher>()!;
+
+    public PlayerVrmPlacer PlayerVrmPlacer => Owner.GetComponent<PlayerVrmPlacer>()!;
+
+    public PlayerController PlayerController => Owner.GetComponent<PlayerController>()!;
+
+    public PlayerAnimator PlayerAnimator => Owner.GetComponent<PlayerAnimator>()!;
+
+    public void ReplaceModel(string characterModelId) => PlayerVrmReplacer?.ReplaceModel(characterModelId);
+
+    public void ReplaceByModelBytes(byte[] modelBytes, InDeviceCharacterModel character) =>
+        PlayerVrmReplacer?.ReplaceByModelBytes(modelBytes, character);
+
+    public void ReplaceByLicenseId(string licenseId) => PlayerVrmReplacer?.ReplaceByLicenseId(licenseId);
+
+    public void ReplaceByTemplate(SceneObject template) => PlayerVrmReplacer?.ReplaceByTemplate(template);
+
+    public void PlaceModelByBytes(byte[] vrm, InDeviceCharacterModel character) =>
+        PlayerVrmPlacer.PlaceByModelBytes(vrm, character);
+
+    public void PlaceModel(string characterModelId) => PlayerVrmPlacer.PlaceModel(characterModelId);
+
+    /// <summary>Confirms the place of the model that is being placed, and takes control of any other.</summary>
+    public void SelectModel(SceneObject selectVrm)
+    {
+        if (selectVrm == PlacementController.PlaceObject)
+            PlayerVrmPlacer.TryPlacement(PlacementController, selectVrm);
+        else if (selectVrm.IsAlive && VRMObject is { } current)
+            PlayerVrmSwicher.SwichPlayerVrm(selectVrm, current);
+    }
+
+    /// <summary>Removes a placed model; the player's own stays.</summary>
+    public void DeleteModel(SceneObject vrmObject)
+    {
+        if (vrmObject == VRMObject || !vrmObject.IsAlive)
+            return;
+
+        OnModelDestroyed.Invoke(vrmObject);
+        vrmObject.Destroy();
     }
 }

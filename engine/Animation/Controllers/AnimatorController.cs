@@ -67,9 +67,12 @@ public sealed class AnimatorController
             return new ClipMotion(ReadClip(state, clip, file));
         if (clip is not null || IndexOfParameter(blend.By) < 0)
             throw new InvalidDataException($"The blend of \"{state}\" needs a parameter \"{blend.By}\", and no clip.");
+        if (blend.Pace is not null && IndexOfParameter(blend.Pace) < 0)
+            throw new InvalidDataException($"The blend of \"{state}\" needs a parameter \"{blend.Pace}\".");
 
         return new BlendTree(
             IndexOfParameter(blend.By),
+            blend.Pace is null ? null : IndexOfParameter(blend.Pace),
             [.. blend.Points.Select(point => (point.At, point.Speed, ReadMotion(state, point.Clip, point.Blend, file)))]);
     }
 

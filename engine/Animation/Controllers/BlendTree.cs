@@ -6,18 +6,25 @@ namespace Kelvo.Engine.Animation;
 /// </summary>
 internal sealed class BlendTree : Motion
 {
+    /// <summary>The share of its own speed below which the slowest gait slows down no further.</summary>
+    private const float SlowestGait = 0.1f;
+
     private readonly int parameter;
+    private readonly int? pace;
     private readonly (float At, float Speed, Motion Motion)[] points;
     private Channel[] channels = [];
 
-    public BlendTree(int parameter, (float At, float Speed, Motion Motion)[] points)
+    public BlendTree(int parameter, int? pace, (float At, float Speed, Motion Motion)[] points)
     {
         if (points.Length == 0 || points.Zip(points.Skip(1)).Any(pair => !(pair.First.At < pair.Second.At)))
             throw new InvalidDataException("A blend needs points in rising order.");
         if (points.Any(point => !(point.Speed > 0)))
             throw new InvalidDataException("The speeds of a blend's points must be above 0.");
+        if (pace is not null && !(points[0].At > 0))
+            throw new InvalidDataException("The points of a blend of gaits must lie above 0.");
 
         this.parameter = parameter;
+        this.pace = pace;
         this.points = points;
     }
 
@@ -33,7 +40,14 @@ internal sealed class BlendTree : Motion
     public override float LengthFor(float[] parameters)
     {
         var (index, share) = Locate(parameters);
-        return share > 0 ? float.Lerp(LengthOf(index), LengthOf(index + 1), share) : LengthOf(index);
+        if (pace is not { } rate)
+            return share > 0 ? float.Lerp(LengthOf(index), LengthOf(index + 1), share) : LengthOf(index);
+
+        var stride = share > 0 ? float.Lerp(StrideOf(index), StrideOf(index + 1), share) : StrideOf(index);
+        var speed = MathF.Max(parameters[parameter], points[0].At * SlowestGait);
+        return stride / speed / (parameters[rate] > 0 ? parameters[rate] : 1);
+
+        float StrideOf(int point) => points[point].At * LengthOf(point);
 
         float LengthOf(int point) => points[point].Motion.LengthFor(parameters) / points[point].Speed;
     }

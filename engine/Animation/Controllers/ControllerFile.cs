@@ -32,7 +32,11 @@ internal sealed record StateFile(
 
 /// <summary>What a state, or a point of another blend, has in place of a clip.</summary>
 /// <param name="By">The parameter that chooses among the points.</param>
-internal sealed record BlendFile(string By, BlendPointFile[] Points);
+/// <param name="Pace">
+/// Makes it a blend of gaits, whose points lie at their speeds over the ground: between them, and below the first, it plays at
+/// the rate at which the feet hold the floor. This names a parameter that multiplies that rate while it is above 0.
+/// </param>
+internal sealed record BlendFile(string By, BlendPointFile[] Points, string? Pace = null);
 
 /// <param name="At">The value of the parameter at which this point alone is played.</param>
 internal sealed record BlendPointFile(float At, JsonElement? Clip = null, BlendFile? Blend = null, float Speed = 1);

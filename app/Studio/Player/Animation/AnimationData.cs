@@ -9,6 +9,10 @@ public sealed class AnimatorControllerModel
 {
     [Setting]
     public required AnimatorController controller { get; init; }
+
+    /// <summary>How high the hips of the body are whose feet hold the floor in these gaits; shorter legs step faster.</summary>
+    [Setting]
+    public float HipsHeight { get; init; } = 0.865f;
 }
 
 /// <summary>An emote or a pose; its clip's name is also that of the state that plays it.</summary>

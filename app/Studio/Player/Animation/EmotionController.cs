@@ -1,0 +1,115 @@
+using System.Collections;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Network;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Studio.Player;
+
+/// <summary>
+/// Plays emotes and poses over a player's movement. In a room the owner's client asks all members to; on the others'
+/// clients, asking does nothing.
+/// </summary>
+public sealed class EmotionController : NetworkComponent
+{
+    private const string NoEmote = "None";
+
+    /// <summary>The one fade that each layer has at most, and the weight that it leads to.</summary>
+    private readonly (RunningTask? Task, float Goal)[] fades = new (RunningTask?, float)[AnimationLayers.List.Count];
+
+    public Animator Animator => field ??= Owner.GetComponent<Animator>()!;
+
+    /// <summary>The clip that was asked for last; "None" after a cancel.</summary>
+    public string? NextClipName { get; private set; }
+
+    public void PlayEmote(string clipName, AnimationLayer layer, float duration)
+    {
+        NextClipName = clipName;
+        if (View is not { } view)
+            PlayLayerAnimation(clipName, duration, layer.index, layer.useFadeLayer);
+        else if (view.IsMine)
+            view.Call(nameof(PlayLayerAnimation), clipName, duration, layer.index, layer.useFadeLayer);
+    }
+
+    public void Cancel(float duration)
+    {
+        if (View is { IsMine: false })
+            return;
+
+        // Walking cancels in every frame, which must not start the same fades again and again.
+        NextClipName = NoEmote;
+        if (Animator.GetState(AnimationLayers.Emote.index).Name != NoEmote || duration == 0)
+            Animator.CrossFade(NoEmote, duration, AnimationLayers.Emote.index, startSeconds: duration);
+
+        for (var i = 0; i < AnimationLayers.List.Count; i++)
+        {
+            if (AnimationLayers.List[i] is not { useFadeLayer: true } layer || Animator.GetLayerWeight(layer.index) != 1)
+                continue;
+
+            if (View is { } view)
+                view.Call(nameof(OnCancel), duration, layer.index);
+            else
+                OnCancel(duration, layer.index);
+        }
+    }
+
+    [RemoteCall]
+    public void PlayLayerAnimation(string clipName, float duration, int layerIndex, bool useFadeLayer)
+    {
+        if (!IsLayer(layerIndex) || !Animator.HasState(clipName))
+            return;
+
+        Animator.CrossFade(clipName, Sound(duration));
+        if (useFadeLayer && (IsFadingOut(layerIndex) || MathUtil.Approximately(Animator.GetLayerWeight(layerIndex), 0)))
+            StartFade(layerIndex, 1, Sound(duration));
+    }
+
+    [RemoteCall]
+    public void OnCancel(float duration, int layerIndex)
+    {
+        if (IsLayer(layerIndex) && (!IsFadingOut(layerIndex) || Sound(duration) == 0))
+            StartFade(layerIndex, 0, Sound(duration));
+    }
+
+    /// <summary>Copies a model, to be posed and drawn on the render layer <paramref name="layer"/> and then destroyed.</summary>
+    public EmotionPreviewer CreateEmotionPreviewAnimator(SceneObject vrmObject, int layer)
+    {
+        // A copy takes its hair for resting where it finds it.
+        foreach (var spring in vrmObject.GetComponentsInTree<SpringBone>())
+            spring.ShowRest();
+
+        var copy = vrmObject.Clone(vrmObject.Transform.Position, vrmObject.Transform.Rotation);
+        StageModels.Strip(copy);
+        copy.SetLayerRecursively(layer);
+        copy.IsActive = true;
+        return copy.AddComponent<EmotionPreviewer>().Initialize(Animator.Controller);
+    }
+
+    private static bool IsLayer(int index) => index >= 0 && index < AnimationLayers.List.Count;
+
+    private static float Sound(float duration) => float.IsFinite(duration) && duration > 0 ? duration : 0;
+
+    private bool IsFadingOut(int layer) => fades[layer] is { Task.IsDone: false, Goal: 0 };
+
+    private void StartFade(int layer, float goal, float duration)
+    {
+        fades[layer].Task?.Stop();
+        if (duration > 0 && IsActiveAndEnabled)
+            fades[layer] = (StartTask(Fade(layer, goal, duration)), goal);
+        else
+            Animator.SetLayerWeight(layer, goal);
+    }
+
+    private IEnumerator Fade(int layer, float goal, float duration)
+    {
+        var start = Animator.GetLayerWeight(layer);
+        for (var time = 0f; time + Time.Delta < duration;)
+        {
+            Animator.SetLayerWeight(layer, MathUtil.Lerp(start, goal, time / duration));
+            time += Time.Delta;
+            yield return null;
+        }
+
+        Animator.SetLayerWeight(layer, goal);
+    }
+}

@@ -1,0 +1,90 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Network;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio.World.Network;
+
+namespace Kelvo.Studio.Player;
+
+/// <summary>Loads a model and makes it the player's. Of loads that overlap, the last to end wins.</summary>
+public sealed class PlayerVrmReplacer : NetworkComponent
+{
+    private PlayerCore Core => field ??= Owner.GetComponent<PlayerCore>()!;
+
+    /// <summary>Loads a model of the sharing service, and chooses its controller by its personality.</summary>
+    public void ReplaceModel(string characterModelId)
+    {
+        var load = ModelLoad.OfOwnModel(Core);
+        if (View is null)
+            load.FromHub(characterModelId, (model, type) => Initialize(model, type));
+        else
+            load.FromHubForRoom(characterModelId, TellRoom, (model, type) => Initialize(model, type));
+    }
+
+    /// <summary>The caller chooses the controller, here and in the two that follow.</summary>
+    public void ReplaceByModelBytes(byte[] modelBytes, InDeviceCharacterModel characterModel) =>
+        ModelLoad.OfOwnModel(Core).FromBytes(modelBytes, characterModel, model => Initialize(model));
+
+    /// <summary>Loads the model of another member of the room.</summary>
+    public void ReplaceByLicenseId(string licenseId) =>
+        ModelLoad.OfOthersModel(Core).FromLicense(licenseId, model => Initialize(model));
+
+    /// <summary>Shows a copy of a humanoid at once.</summary>
+    public void ReplaceByTemplate(SceneObject template)
+    {
+        if (!Core.IsActiveAndEnabled)
+            return;
+
+        var model = template.Clone();
+        model.IsActive = true;
+        Initialize(model);
+    }
+
+    public void UnloadModel()
+    {
+        if (Core.VRMObject is not { } model || model.Parent != Owner)
+            return;
+
+        model.SetParent(null, keepWorldPose: true);
+        Core.OnModelDestroyed.Invoke(model);
+        model.Destroy();
+    }
+
+    private void TellRoom(string? licenseId, CharacterType type)
+    {
+        if (Owner.GetComponent<NetworkVRMView>() is not { } view)
+            return;
+
+        view.licenseId = licenseId;
+        view.characterType = type;
+    }
+
+    /// <param name="type">Chosen before the events, whose listeners draw the model's tiles with the controller.</param>
+    private void Initialize(SceneObject model, CharacterType? type = null)
+    {
+        UnloadModel();
+        if (type is { } known)
+            Core.PlayerAnimator.ReplacePlayerAnimation(known);
+
+        InitializeModel(model);
+        Core.OnModelInitialized.Invoke(model);
+        Core.VRMObject = model;
+        Core.OnModelLoadCompleted.Invoke(model);
+    }
+
+    private void InitializeModel(SceneObject model)
+    {
+        if (View is { Player: not null, IsMine: false })
+            NetworkPlayerCore.InitializeModel(Core, model);
+        else
+            model.SetLayerRecursively(Layers.Named(StageLayers.Player));
+
+        model.SetParent(Owner);
+        StageModels.Equip(model, standsAlone: false);
+        StageModels.CopyHeadSphere(model, Owner);
+
+        var own = model.GetComponent<Animator>()!;
+        var players = Core.PlayerAnimator.Animator;
+        own.Controller = players.Controller;
+        players.Avatar = own.Avatar;
+    }
+}

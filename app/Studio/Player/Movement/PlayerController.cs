@@ -1,0 +1,152 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Studio.Player;
+
+/// <summary>How a player gets about.</summary>
+public enum ControlMode
+{
+    Ground,
+    Fly,
+}
+
+/// <summary>Walks, jumps and flies the player as its stage steers it, and tells its animator.</summary>
+public sealed class PlayerController : CharacterController
+{
+    private const float WalkSpeed = 2.5f;
+    private const float RunSpeed = 5;
+    private const float FlySpeed = 25;
+    private const float GroundGravity = 20;
+
+    /// <summary>The speed upwards that a take-off gains for each metre a second of its run.</summary>
+    private const float FlyAwayPower = 15;
+
+    /// <summary>What a held jump adds to a flight's speed upwards in each step, up to the climbing speed.</summary>
+    private const float RisePerStep = 1;
+
+    private const float ClimbSpeed = 8;
+
+    private static readonly Handling OnGround = new(Turning: 550, Lateral: 10, Rise: 20, Acceleration: 50, Deceleration: 120);
+    private static readonly Handling InFlight = new(Turning: 250, Lateral: 50, Rise: 50, Acceleration: 80, Deceleration: 150);
+
+    [Setting]
+    public bool WalkOnly { get; set; }
+
+    /// <summary>Whether leaving the ground starts a flight.</summary>
+    [Setting]
+    public bool IsFlyable { get; set; }
+
+    /// <summary>Multiplies the speed, on the ground and in flight.</summary>
+    [Setting]
+    public float globalSpeed { get; set; } = 1;
+
+    public ControlMode Mode { get; private set; }
+
+    private PlayerCore Core => field ??= Owner.GetComponent<PlayerCore>()!;
+
+    /// <summary>Steers by a stick as the viewer sees it: up is away from the camera, and in flight wherever that looks.</summary>
+    public void Steer(Vector3 stick, SceneTransform camera)
+    {
+        // The camera's right stays level when it looks straight down, which its forward does not.
+        var forward = Mode == ControlMode.Fly ? camera.Forward : MathUtil.Normalize(Vector3.Cross(camera.Right, Vector3.UnitY));
+        MoveDirection = camera.Right * stick.X + forward * stick.Y;
+    }
+
+    public override void Update()
+    {
+        if (Movement is not { } movement)
+            return;
+
+        // A flight also ends where flying is no longer allowed.
+        var mode = IsFlyable && !IsGrounded && movement.Enabled ? ControlMode.Fly : ControlMode.Ground;
+        if (mode != Mode)
+            Switch(mode, movement);
+
+        if (Mode == ControlMode.Ground)
+        {
+            Speed = (WalkOnly ? WalkSpeed : RunSpeed) * globalSpeed;
+            movement.Gravity = GroundGravity;
+            movement.MaxLateralSpeed = MathF.Max(OnGround.Lateral, Speed);
+        }
+        else
+        {
+            Speed = MathUtil.Lerp(Speed, FlySpeed * globalSpeed, Time.Delta);
+            movement.Gravity = MathUtil.Lerp(movement.Gravity, 0, Time.Delta * 15);
+        }
+
+        Animate();
+    }
+
+    public override void PhysicsUpdate()
+    {
+        if (Movement is not { } movement)
+            return;
+
+        var rise = movement.Velocity.Y;
+        Move();
+        Turn(movement);
+        Tilt(movement);
+
+        // Steering brakes harder than the jump lifts, and so must leave the climb alone.
+        if (Jump && Mode == ControlMode.Fly)
+        {
+            var climb = MathF.Max(movement.Velocity.Y, MathF.Min(rise + RisePerStep, ClimbSpeed));
+            movement.Velocity = movement.Velocity with { Y = climb };
+        }
+    }
+
+    protected override void OnStarted() => PlayerUtil.GetDisplacePenetrationPosition(Owner.GetComponent<CapsuleCollider>()!);
+
+    protected override void Animate()
+    {
+        // A player that has been scaled runs with strides of its own size.
+        var movement = Movement!;
+        var run = movement.ForwardSpeed / (RunSpeed * Transform.WorldScale.Z);
+        var way = Transform.InverseTransformDirection(MoveDirection);
+        var turn = MoveDirection == Vector3.Zero ? 0 : MathF.Atan2(way.X, way.Z);
+        var animator = Core.PlayerAnimator;
+        animator.MovementAnimate(MathUtil.Clamp01(run), turn, movement.Velocity.Y, IsGrounded);
+        animator.KeepPace(MathF.Max(run, 1));
+        animator.Fly(Mode == ControlMode.Fly);
+    }
+
+    private void Switch(ControlMode mode, CharacterMovement movement)
+    {
+        var handling = mode == ControlMode.Fly ? InFlight : OnGround;
+        Mode = mode;
+        AllowsVerticalMovement = mode == ControlMode.Fly;
+        AngularSpeed = handling.Turning;
+        Acceleration = handling.Acceleration;
+        Deceleration = handling.Deceleration;
+        movement.UsesGravity = true;
+        movement.MaxLateralSpeed = handling.Lateral;
+        movement.MaxRiseSpeed = handling.Rise;
+        if (mode == ControlMode.Fly)
+            movement.Velocity += Vector3.UnitY * FlyAwayPower * movement.ForwardSpeed;
+    }
+
+    /// <summary>Only a flight pitches the player, who straightens up again on landing or hovering.</summary>
+    private void Turn(CharacterMovement movement)
+    {
+        RotateTowardsMoveDirection(onlyYaw: Mode == ControlMode.Ground);
+        if (MoveDirection != Vector3.Zero || !movement.Enabled || Transform.Up.Y >= 1)
+            return;
+
+        var upright = MathUtil.FromToRotation(Transform.Up, Vector3.UnitY) * Transform.Rotation;
+        Transform.Rotation = Quaternion.Slerp(Transform.Rotation, upright, Time.Delta * 10);
+    }
+
+    /// <summary>The model leans into a flight, the more the faster it goes.</summary>
+    private void Tilt(CharacterMovement movement)
+    {
+        if (Core.VRMObject?.Transform is not { } model)
+            return;
+
+        var lean = Mode == ControlMode.Fly ? MathUtil.Euler(2 * movement.ForwardSpeed, 0, 0) : Quaternion.Identity;
+        model.LocalRotation = Quaternion.Slerp(model.LocalRotation, lean, Time.Delta * 15);
+    }
+
+    /// <summary>Degrees a second, the highest speeds sideways and upwards, and metres a second squared.</summary>
+    private readonly record struct Handling(float Turning, float Lateral, float Rise, float Acceleration, float Deceleration);
+}
