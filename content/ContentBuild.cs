@@ -1,4 +1,5 @@
 using System.Reflection;
+using Kelvo.Content.Animations;
 using Kelvo.Content.Figures;
 using Kelvo.Content.Packing;
 using Kelvo.Content.Photo;
@@ -38,6 +39,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
     [
         .. FilesIn(WorldsFolder),
         .. FilesIn(PhotoFolder),
+        Path.Combine(artFolder, "animation", "clips.json"),
         .. FilesIn(BuiltInResources.Root),
         .. Directory.GetFiles(AppContext.BaseDirectory, "Kelvo*.dll"),
     ]);
@@ -87,6 +89,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
 
         var addresses = new AddressTableWriter();
         new PhotoArt(PhotoFolder).AddTo(addresses);
+        new PlayerAnimations(Path.Combine(artFolder, "animation")).AddTo(addresses);
         addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
         cache.Sweep();
     }

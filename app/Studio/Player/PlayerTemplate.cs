@@ -55,7 +55,16 @@ public static class PlayerTemplate
         player.AddComponent<GroundDetection>();
         player.AddComponent<CharacterMovement>();
         player.AddComponent<StandAloneDebugInput>();
-        player.AddComponent<PlayerController>();
+
+        // A flight suits places that are some thirty metres across.
+        player.AddComponent(new PlayerController
+        {
+            FlySpeed = 8,
+            FlyAwayPower = 0.4f,
+            FlyRiseSpeed = 5,
+            FlyAcceleration = 20,
+            FlyDeceleration = 16,
+        });
         player.AddComponent<PlayerCollider>();
 
         player.AddComponent<Animator>();

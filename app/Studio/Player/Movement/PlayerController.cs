@@ -16,19 +16,12 @@ public sealed class PlayerController : CharacterController
 {
     private const float WalkSpeed = 2.5f;
     private const float RunSpeed = 5;
-    private const float FlySpeed = 25;
     private const float GroundGravity = 20;
 
-    /// <summary>The speed upwards that a take-off gains for each metre a second of its run.</summary>
-    private const float FlyAwayPower = 15;
-
-    /// <summary>What a held jump adds to a flight's speed upwards in each step, up to the climbing speed.</summary>
+    /// <summary>What a held jump adds to a flight's speed upwards in each physics step.</summary>
     private const float RisePerStep = 1;
 
-    private const float ClimbSpeed = 8;
-
     private static readonly Handling OnGround = new(Turning: 550, Lateral: 10, Rise: 20, Acceleration: 50, Deceleration: 120);
-    private static readonly Handling InFlight = new(Turning: 250, Lateral: 50, Rise: 50, Acceleration: 80, Deceleration: 150);
 
     [Setting]
     public bool WalkOnly { get; set; }
@@ -37,6 +30,22 @@ public sealed class PlayerController : CharacterController
     [Setting]
     public bool IsFlyable { get; set; }
 
+    [Setting]
+    public float FlySpeed { get; set; } = 25;
+
+    /// <summary>The speed upwards that a take-off gains for each metre a second of its run.</summary>
+    [Setting]
+    public float FlyAwayPower { get; set; } = 15;
+
+    [Setting]
+    public float FlyRiseSpeed { get; set; } = 50;
+
+    [Setting]
+    public float FlyAcceleration { get; set; } = 80;
+
+    [Setting]
+    public float FlyDeceleration { get; set; } = 150;
+
     /// <summary>Multiplies the speed, on the ground and in flight.</summary>
     [Setting]
     public float globalSpeed { get; set; } = 1;
@@ -44,6 +53,8 @@ public sealed class PlayerController : CharacterController
     public ControlMode Mode { get; private set; }
 
     private PlayerCore Core => field ??= Owner.GetComponent<PlayerCore>()!;
+
+    private Handling InFlight => new(Turning: 250, Lateral: 50, FlyRiseSpeed, FlyAcceleration, FlyDeceleration);
 
     /// <summary>Steers by a stick as the viewer sees it: up is away from the camera, and in flight wherever that looks.</summary>
     public void Steer(Vector3 stick, SceneTransform camera)
@@ -91,7 +102,7 @@ public sealed class PlayerController : CharacterController
         // Steering brakes harder than the jump lifts, and so must leave the climb alone.
         if (Jump && Mode == ControlMode.Fly)
         {
-            var climb = MathF.Max(movement.Velocity.Y, MathF.Min(rise + RisePerStep, ClimbSpeed));
+            var climb = MathF.Max(movement.Velocity.Y, MathF.Min(rise + RisePerStep, FlyRiseSpeed));
             movement.Velocity = movement.Velocity with { Y = climb };
         }
     }

@@ -3,7 +3,7 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Files;
 using Kelvo.Studio.Player;
 
-namespace Kelvo.Content.Studio;
+namespace Kelvo.Content.Animations;
 
 /// <summary>Makes the players' animation data of the art's list of clips.</summary>
 public sealed class PlayerAnimations(string folder)
