@@ -1,6 +1,6 @@
 using Kelvo.Engine.Scenes;
 using Kelvo.Events;
-using Kelvo.Studio.World;
+using Kelvo.Studio.World.Placement;
 
 namespace Kelvo.Studio.Player;
 

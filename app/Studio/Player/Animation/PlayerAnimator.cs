@@ -67,7 +67,7 @@ public sealed class PlayerAnimator : Component
     public void ReplacePlayerAnimation(CharacterType characterType)
     {
         SetPlayerAnimatorController(characterType);
-        Owner.GetComponent<NetworkVRMView>()?.characterType = characterType;
+        Owner.GetComponent<NetworkVRMView>()?.SetCharacterType(characterType);
     }
 
     /// <summary>Makes <paramref name="originAnimator"/> show what <paramref name="destAnimator"/> shows.</summary>

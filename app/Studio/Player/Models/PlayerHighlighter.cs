@@ -1,7 +1,7 @@
 using System.Collections;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
-using Kelvo.Studio.World;
+using Kelvo.Studio.World.Placement;
 
 namespace Kelvo.Studio.Player;
 

@@ -1,7 +1,7 @@
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
-using Kelvo.Studio.World;
+using Kelvo.Studio.World.Placement;
 
 namespace Kelvo.Studio.Player;
 

@@ -54,8 +54,8 @@ public sealed class PlayerVrmReplacer : NetworkComponent
         if (Owner.GetComponent<NetworkVRMView>() is not { } view)
             return;
 
-        view.licenseId = licenseId;
-        view.characterType = type;
+        view.SetKelvoHubMultiplayLicenseId(licenseId);
+        view.SetCharacterType(type);
     }
 
     /// <param name="type">Chosen before the events, whose listeners draw the model's tiles with the controller.</param>
