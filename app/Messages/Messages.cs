@@ -5,7 +5,7 @@ namespace Kelvo.Messages;
 /// <summary>All texts of one language, as a tree whose nodes the build makes from <c>Messages.csv</c>.</summary>
 public sealed partial class Messages
 {
-    private const string FallbackCrowdinLanguageCode = "en";
+    public const string FallbackCrowdinLanguageCode = "en";
 
     private static readonly Dictionary<string, OrderedDictionary<string, string>> Dictionaries = BuildDictionaries();
 

@@ -2,6 +2,7 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Network;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.World.Network;
 using Kelvo.Studio.World.Placement;
 
 namespace Kelvo.Studio.Player;
@@ -21,6 +22,7 @@ public static class PlayerTemplate
         var player = InWorld("MultiPlayModePlayer", parent);
         player.Layer = Layers.Named(StageLayers.PlayerRaycastTarget);
         player.AddComponent<NetworkView>();
+        player.AddComponent<NetworkVRMView>();
         player.AddComponent<NetworkTransform>();
         player.AddComponent(new NetworkAnimator { Parameters = AnimatorParameters.Names });
         return Wake(player);
@@ -35,6 +37,7 @@ public static class PlayerTemplate
         player.AddComponent<PlayerVrmPlacer>();
         player.AddComponent<PlayerVrmSwicher>();
         player.AddComponent<PlacementController>();
+        player.AddComponent<InteractionRpcSender>();
         return player;
     }
 

@@ -1,4 +1,3 @@
-using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Studio.World;
@@ -21,10 +20,10 @@ public abstract class Spot : PlayerTrigger, ISceneLoadReceiver
 
     /// <summary>Where the spot's marker or card belongs, in pixels of the screen.</summary>
     public Vector2 GetScreenPoint() =>
-        SceneController?.Owner.GetComponentInTree<Camera>() is { } camera ? ScreenPointOf(camera, DisplayPosition) : OffScreen;
+        SceneController?.CameraManager.MainCamera is { } camera ? ScreenPointOf(camera, DisplayPosition) : OffScreen;
 
     /// <summary>The camera's target may be smaller than the screen. What is behind the camera would be seen mirrored.</summary>
-    internal static Vector2 ScreenPointOf(Camera camera, Vector3 position)
+    internal static Vector2 ScreenPointOf(Engine.Drawing.Camera camera, Vector3 position)
     {
         var pixel = camera.WorldToScreen(position);
         if (camera.Target is not { } target || !(pixel.Z > 0) || !MathUtil.IsFinite(pixel))

@@ -1,0 +1,107 @@
+using Kelvo.Engine.Cameras;
+using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Studio.World.Camera.PhotoMode;
+
+/// <summary>
+/// The rig of the photo mode. It takes over the view where it is and keeps its offset to the avatar, while the gestures steer
+/// whichever virtual camera is live. It must come after its gesture components, since it corrects what they have done.
+/// </summary>
+public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
+{
+    private const uint Walls = 1 << Layers.Default;
+
+    /// <summary>A cast that starts at a wall does not notice it, so the camera stops this far before.</summary>
+    private const float Gap = 0.01f;
+
+    private SceneController? sceneController;
+    private SceneObject? steered;
+    private Vector3 lastCameraPosition;
+    private Vector3 lastVrmPosition;
+    private Vector3 shownPosition;
+
+    /// <summary>The rig's own virtual camera, its child.</summary>
+    [Setting]
+    public required SceneObject DefaultVirtualCamera { get; set; }
+
+    [Setting]
+    public required SmoothRotation Rotation { get; set; }
+
+    [Setting]
+    public required SmoothTranslation Pan { get; set; }
+
+    [Setting]
+    public required SmoothTranslation Dolly { get; set; }
+
+    public CameraMode Mode
+    {
+        get => CameraMode.Photo;
+        set => Owner.IsActive = value == Mode;
+    }
+
+    private Engine.Drawing.Camera? MainCamera => sceneController?.CameraManager.MainCamera.OrNull();
+
+    public void Initialize(SceneController sceneController)
+    {
+        this.sceneController = sceneController;
+        sceneController.WorldEvents.OnInstantiateVRM.AddListener(_ => ResetCameraPosition());
+        MainCamera!.Owner.GetComponent<CameraBrain>()!.Activated.AddListener(
+            change => SetControlVirtualCamera(change.Live.Owner));
+    }
+
+    public void Rotate(Vector2 input) => Rotation.Rotate(input);
+
+    public void Zoom(float input) => Dolly.Translate(new Vector2(input, 0));
+
+    public void Move(Vector2 input) => Pan.Translate(input);
+
+    public void SetControlVirtualCamera(SceneObject virtualCamera)
+    {
+        steered = virtualCamera;
+        Rotation.Target = virtualCamera;
+        Pan.Target = virtualCamera;
+        Dolly.Target = virtualCamera;
+        if (virtualCamera == DefaultVirtualCamera)
+            ResetCameraPosition();
+    }
+
+    public void ResetCameraPosition()
+    {
+        if (MainCamera is not { } camera)
+            return;
+
+        lastVrmPosition = sceneController!.CurrentVRM?.Transform.Position ?? lastVrmPosition;
+        lastCameraPosition = camera.Transform.Position;
+        shownPosition = lastCameraPosition;
+        Transform.Position = lastCameraPosition;
+        DefaultVirtualCamera.Transform.LocalPosition = Vector3.Zero;
+        DefaultVirtualCamera.Transform.Rotation = camera.Transform.Rotation;
+    }
+
+    void IUpdate.Update()
+    {
+        if (!steered.Exists())
+            return;
+
+        steered.Transform.EulerAngles = steered.Transform.EulerAngles with { Z = 0 };
+        if (sceneController?.CurrentVRM is { } avatar)
+            Transform.Position = avatar.Transform.Position + (lastCameraPosition - lastVrmPosition);
+
+        if (steered == DefaultVirtualCamera)
+            StopAtWalls(steered.Transform);
+    }
+
+    private void StopAtWalls(SceneTransform camera)
+    {
+        var step = camera.Position - shownPosition;
+        var way = new Ray(shownPosition, MathUtil.Normalize(step));
+        if (way.Direction != Vector3.Zero && (Meets(WallClip.Clearance, out var hit) || Meets(0, out hit)))
+            camera.Position = way.Origin + way.Direction * (hit.Distance - Gap);
+
+        shownPosition = camera.Position;
+
+        bool Meets(float radius, out RaycastHit wall) =>
+            PhysicsWorld.SphereCast(way, radius, out wall, step.Length() + Gap, Walls, withTriggers: false);
+    }
+}

@@ -1,0 +1,41 @@
+using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Studio.World.Camera;
+
+/// <summary>Sets how far behind its rig a camera is: as far as the zoom wants, unless a wall is nearer.</summary>
+public sealed class WallClip
+{
+    /// <summary>The room that the corners of the near plane need around a camera, in metres.</summary>
+    public const float Clearance = 0.1f;
+
+    private const float Radius = 0.2f;
+    private const float SharePerStep = 0.2f;
+
+    [Setting(IsLayerMask = true)]
+    public uint LayerMask { get; set; } = 1;
+
+    /// <summary>Eases the camera along for one physics step.</summary>
+    public void Update(SceneTransform rig, SceneTransform camera, Zoom zoom)
+    {
+        var goal = Cast(rig, Radius, zoom.Distance, out var hit) ? rig.InverseTransformPoint(hit.Point).Z : -zoom.Distance;
+        camera.LocalPosition = Vector3.UnitZ * float.Lerp(camera.LocalPosition.Z, goal, SharePerStep);
+    }
+
+    /// <summary>Easing takes several steps, so a camera that would be seen from behind a wall meanwhile is cut forward.</summary>
+    public void KeepInFront(SceneTransform rig, SceneTransform camera)
+    {
+        var distance = -camera.LocalPosition.Z;
+        var free = Cast(rig, Clearance, distance, out var hit) ? hit.Distance : distance;
+
+        // The sphere does not notice a wall that it touches from the start, as it does beside a head that leans.
+        if (Cast(rig, 0, free, out hit))
+            free = MathF.Max(hit.Distance - Clearance, 0);
+
+        if (free < distance)
+            camera.LocalPosition = -Vector3.UnitZ * free;
+    }
+
+    private bool Cast(SceneTransform rig, float radius, float length, out RaycastHit hit) =>
+        PhysicsWorld.SphereCast(new Ray(rig.Position, -rig.Forward), radius, out hit, length, LayerMask, withTriggers: false);
+}

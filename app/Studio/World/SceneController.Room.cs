@@ -1,0 +1,171 @@
+using Kelvo.Engine.Network;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.Character;
+using Kelvo.Persistency;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.World.Network;
+using Kelvo.Util;
+using KelvoCore.Editing;
+
+namespace Kelvo.Studio.World;
+
+// The way into a room and out of it, and the other members' players.
+public sealed partial class SceneController : IRoomListener
+{
+    public const int MaxPlayers = 4;
+
+    private readonly HashSet<RoomPlayer> membersWithPlayer = [];
+    private (string TemplateName, byte[] Vrm, InDeviceCharacterModel Character) ownPlayer;
+    private string? roomId;
+    private bool kicked;
+
+    /// <summary>There is one in single play too, where it never connects.</summary>
+    public RoomClient Room { get; } = new(WorldRooms.Settings);
+
+    /// <inheritdoc cref="Room"/>
+    public KelvoMobileChatClient ChatClient { get; }
+
+    public bool IsMultiplayMode { get; set; }
+
+    /// <summary>Starts to connect, and beside that to upload the model for the others. The player comes with the join.</summary>
+    public void InitializeMultiplayMode(
+        string sceneName, byte[]? vrmFile, CharacterModel character, SceneObject playerTemplate, StateStore persistency,
+        Context context, ConnectionTargetRoom? connectionTargetRoom, WorldSetting worldSetting, SceneObject playerContainer,
+        AnimationData animationData)
+    {
+        this.worldSetting = worldSetting;
+        this.playerContainer = playerContainer;
+        if (vrmFile is null)
+        {
+            WorldEvents.OnVRMUploadFailed.Invoke(new InvalidOperationException("プレイヤーキャラクターのVRMがnullです"));
+            return;
+        }
+
+        this.sceneName = sceneName;
+        ownPlayer = (playerTemplate.Name, vrmFile, new InDeviceCharacterModel(character));
+        var pool = new RegisteredTemplatePool(animationData);
+        pool.Register(playerTemplate);
+        Room.Pool = pool;
+        Room.NickName = character.name;
+        Room.FixedRegion = connectionTargetRoom?.RegionCode;
+        roomId = connectionTargetRoom?.RoomId;
+        IsMultiplayMode = true;
+        if (!Room.Connect())
+            ReportCriticalError();
+
+        UploadIfNeeded(character, persistency, context);
+    }
+
+    public void Disconnect()
+    {
+        ChatClient.Disconnect();
+        Room.Disconnect();
+        OnRoomGone();
+    }
+
+    /// <summary>Connects anew, and so joins the same room again.</summary>
+    public void Reconnect()
+    {
+        if (!exited)
+            Room.Connect();
+    }
+
+    /// <summary>Shows another member's player with the placeholder. False for their second since they joined.</summary>
+    public bool SetupOtherClientPlayerCore(PlayerCore player)
+    {
+        if (!membersWithPlayer.Add(player.Owner.GetComponent<NetworkView>()!.Player!))
+            return false;
+
+        player.Owner.Tag = StageTags.MultiPlayer;
+        player.Owner.SetParent(playerContainer, keepWorldPose: true);
+        player.PlayerAnimator.ReplacePlayerAnimation(CharacterType.Male);
+        player.ReplaceByTemplate(PlaceholderTemplate!);
+
+        // One warning for each member, so that nobody can fill the others' screens by naming bad models.
+        player.OnModelLoadError.AddListener(WarnOnce);
+        return true;
+
+        void WarnOnce(string message)
+        {
+            player.OnModelLoadError.RemoveListener(WarnOnce);
+            WorldEvents.OnModelLoadError.Invoke(message);
+        }
+    }
+
+    void IRoomListener.OnReadyToJoin()
+    {
+        if (!kicked)
+            Room.JoinOrCreate(roomId ??= Guid.NewGuid().ToString("N"), MaxPlayers);
+    }
+
+    void IRoomListener.OnJoinFailed(int code, string message)
+    {
+        Log.Warning($"The room could not be joined ({code}): {message}");
+        var texts = Messages.Messages.Current.Studio.World.SceneController;
+        WorldEvents.OnCriticalError.Invoke(
+            (texts.JoinRoomFailed, code == JoinFailure.RoomFull ? texts.ErrorGameFull : texts.ErrorDefault));
+    }
+
+    void IRoomListener.OnJoined()
+    {
+        SpawnNetworkedPlayer();
+        ChatClient.Connect();
+        AnalyticsUtil.LogJoinMultiplayRoomEvent(sceneName, Room.Region!, Room.RoomName!, Room.Settings.AppVersion);
+        ReportPlayerCount();
+    }
+
+    void IRoomListener.OnPlayerEntered(RoomPlayer player) => ReportPlayerCount();
+
+    void IRoomListener.OnPlayerLeft(RoomPlayer player)
+    {
+        membersWithPlayer.Remove(player);
+        ReportPlayerCount();
+    }
+
+    void IRoomListener.OnLeftRoom()
+    {
+        kicked = true;
+        OnRoomGone();
+        ReportCriticalError();
+    }
+
+    void IRoomListener.OnDisconnected(DisconnectCause cause)
+    {
+        if (!kicked)
+            return;
+
+        kicked = false;
+        WorldEvents.OnDisconnectedUnexpectedly.Invoke();
+    }
+
+    protected override void OnEnabled() => Room.AddListener(this);
+
+    protected override void OnDisabled() => Room.RemoveListener(this);
+
+    private void SpawnNetworkedPlayer()
+    {
+        var player = Room.Instantiate(
+            ownPlayer.TemplateName, worldSetting!.SpawnPointAfter(Room.Players.Count - 1), worldSetting.InitialCharacterRotation);
+        player.SetParent(playerContainer, keepWorldPose: true);
+        TakeControlOf(player.GetComponent<PlayerCore>()!);
+        ReplaceModelByBytes(ownPlayer.Vrm, ownPlayer.Character);
+        RequestLicenseWhenReady();
+    }
+
+    /// <summary>The player lasts until the end of the frame, which lets its spot give back the camera and the seat.</summary>
+    private void OnRoomGone()
+    {
+        membersWithPlayer.Clear();
+        CurrentInteraction?.CancelInteraction();
+    }
+
+    private void ReportPlayerCount() => WorldEvents.OnRoomPlayerCountChanged.Invoke(Room.Players.Count);
+
+    private void OnJoinChannel(KelvoMobileChatClient client) => client.JoinChannel(roomId!);
+
+    private void OnChatServerDisconnected()
+    {
+        if (!exited)
+            WorldEvents.OnDisconnectedUnexpectedly.Invoke();
+    }
+}
