@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Character;

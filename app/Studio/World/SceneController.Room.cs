@@ -1,7 +1,6 @@
 using Kelvo.Engine.Network;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Character;
-using Kelvo.Persistency;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World.Network;
 using Kelvo.Util;

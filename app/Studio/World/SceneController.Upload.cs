@@ -1,5 +1,4 @@
 using Kelvo.Main.Character;
-using Kelvo.Persistency;
 using Kelvo.Studio.World.Network;
 using Kelvo.Util;
 using KelvoCore.Editing;

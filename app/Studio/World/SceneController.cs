@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.PostProcessing;

@@ -1,4 +1,3 @@
-using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Network;
 using Kelvo.Engine.Physics;
