@@ -135,10 +135,10 @@ def half_past_five():
 
 
 def cloud_hop():
-    """A light dance in C for a marimba."""
+    """A light dance in C for a marimba, as fast as the clips of the dances."""
     C, G, Am, F, Em = "C3 G3 C4 E4", "G2 G3 B3 D4", "A2 A3 C4 E4", "F2 A3 C4 F4", "E2 G3 B3 E4"
     piece = Piece(
-        116,
+        120,
         4,
         [C, G, Am, F, C, G, F, G, F, G, Em, Am, F, Em, G, C],
         "E5:1 G5:0.5 E5:1 D5:0.5 C5:1 | D5:1 G5:0.5 D5:1.5 -:1 | C5:1 E5:0.5 A5:1 G5:0.5 E5:1 | A4:1 C5:0.5 D5:0.5 C5:1 -:1 |"
