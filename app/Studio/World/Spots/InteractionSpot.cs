@@ -2,6 +2,7 @@ using System.Collections;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;
+using Kelvo.Studio.World.Network;
 using Kelvo.Studio.World.WorldActions;
 
 namespace Kelvo.Studio.World;
@@ -70,6 +71,7 @@ public class InteractionSpot : Spot
 
         isExecuting = true;
         SceneController?.OnExitInteraction(this);
+        player.Owner.GetComponent<InteractionRpcSender>()?.UseInteraction(Name);
         targetVRM = player.VRMObject;
         SceneController?.WorldEvents.OnInstantiateVRM.AddListener(ResumeInteraction);
         player.OnModelDestroyed.AddListener(OnTargetVrmLost);
@@ -154,6 +156,7 @@ public class InteractionSpot : Spot
     private void ResetInteraction()
     {
         isExecuting = false;
+        player.OrNull()?.Owner.GetComponent<InteractionRpcSender>()?.ReleaseInteraction(Name);
         targetVRM = null;
         SceneController?.WorldEvents.OnInstantiateVRM.RemoveListener(ResumeInteraction);
         player!.OnModelDestroyed.RemoveListener(OnTargetVrmLost);

@@ -1,0 +1,59 @@
+using System.ComponentModel.DataAnnotations;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
+
+namespace Kelvo.Studio.World.WorldActions;
+
+/// <summary>The base of the actions that play a state of the player's emote layer while the spot runs.</summary>
+public abstract class EmotingAction : WorldAction
+{
+    /// <summary>The seconds over which the emote fades in.</summary>
+    [Setting]
+    public float ExcuteSpeed { get; set; } = 0.25f;
+
+    /// <summary>The seconds over which it fades out.</summary>
+    [Setting]
+    public float CancelSpeed { get; set; }
+
+    public override void Excute(PlayerCore playerCore)
+    {
+        if (NextClipName() is { Length: > 0 } clipName)
+            EmotesOf(playerCore)?.PlayEmote(clipName, AnimationLayers.Emote, ExcuteSpeed);
+    }
+
+    public override void Cancel(PlayerCore playerCore) => EmotesOf(playerCore)?.Cancel(CancelSpeed);
+
+    protected abstract string? NextClipName();
+
+    private static EmotionController? EmotesOf(PlayerCore player) => player.Owner.GetComponent<EmotionController>();
+}
+
+/// <summary>Plays one emote.</summary>
+public sealed class EmoteAction : EmotingAction
+{
+    [Setting, Required]
+    public string ExcuteClipName { get; set; } = "";
+
+    protected override string NextClipName() => ExcuteClipName;
+}
+
+/// <summary>Plays the next of several emotes at each use. Only the clips' names count.</summary>
+public sealed class EmoteInOrderAction : EmotingAction
+{
+    [Setting, Required]
+    public AnimationClip[] Animations { get; set; } = [];
+
+    public int Index { get; set => field = Util.LoopArrayIndex(value, Animations); }
+
+    protected override string? NextClipName() => Animations.ElementAtOrDefault(Index++)?.Name;
+}
+
+/// <summary>Plays one of several emotes by chance. Only the clips' names count.</summary>
+public sealed class EmoteRandomAction : EmotingAction
+{
+    [Setting, Required]
+    public AnimationClip[] Animations { get; set; } = [];
+
+    protected override string? NextClipName() => Animations.ElementAtOrDefault(Random.Shared.Next(Animations.Length))?.Name;
+}
