@@ -90,6 +90,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         var addresses = new AddressTableWriter();
         new PhotoArt(PhotoFolder).AddTo(addresses);
         new PlayerAnimations(Path.Combine(artFolder, "animation")).AddTo(addresses);
+        WorldTemplates.AddTo(addresses);
         addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
         cache.Sweep();
     }

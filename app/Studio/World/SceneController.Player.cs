@@ -39,12 +39,7 @@ public sealed partial class SceneController
         if (PlayerCore?.PlayerController is not { } controller)
             return;
 
-        // The camera's right stays level, so unlike its forward it gives a heading even when it looks straight down.
-        var camera = CameraManager.MainCamera.Transform;
-        var view = controller.Mode == ControlMode.Fly
-            ? camera.Rotation
-            : MathUtil.LookRotation(Vector3.Cross(camera.Right, Vector3.UnitY), Vector3.UnitY);
-        controller.MoveDirection = Vector3.Transform(new Vector3(value.X, 0, value.Y), view);
+        controller.Steer(value, CameraManager.MainCamera.Transform);
         StopPosing();
     }
 

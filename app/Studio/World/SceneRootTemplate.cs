@@ -17,7 +17,7 @@ public static class SceneRootTemplate
     private const int RigPriority = 5;
 
     /// <param name="shelf">An inactive object, below which nothing wakes.</param>
-    public static SceneObject Build(SceneObject shelf, SceneObject? placeholder)
+    public static SceneObject Build(SceneObject shelf, SceneObject placeholder)
     {
         var root = new SceneObject("SceneRoot", shelf);
         _ = new SceneObject(PlayerContainer, root);
