@@ -125,10 +125,4 @@ public sealed partial class ModelEditorViewModel : ViewModel
     /// <summary>A group type without its prefix and model type.</summary>
     private static string? SlotOf(string? groupType) =>
         groupType?.Split('.', 3) is ["TransferableGroupType", "F00" or "M00", var slot] ? slot : null;
-
-    private void Announce(params ReadOnlySpan<string> names)
-    {
-        foreach (var name in names)
-            OnPropertyChanged(name);
-    }
 }

@@ -54,6 +54,7 @@ public sealed partial class MainTransform : Page<MainViewModel>
         Mode.Licenses => WhitePage<LicensesTransform>(),
         Mode.Announcement => WhitePage<AnnouncementTransform>(),
         Mode.ShareVRMUpload => WhitePage<ShareVRMUploadTransform>(),
+        Mode.StudioSelection => WhitePage<Studio.StudioSelectorTransform>(),
         Mode.Home => OverScene<HomeTransform>(),
         Mode.ModelPresetsSelection => OverScene<ModelPresetsSelectorTransform>(),
         Mode.ClothingEdition => OverScene<ClothingEditorTransform>(),

@@ -1,3 +1,5 @@
+using System.Collections;
+using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio.Stage;
 using Kelvo.Main.Studio.StageType;
 using Kelvo.Main.Studio.StageType.ARType;
@@ -20,17 +22,17 @@ public sealed partial class MainViewModel
 
     private bool IsBeforeFirstScreen => ModeIsSplash || ModeIsWelcome;
 
+    private bool LeadsToStage => mode is Mode.Home or Mode.StudioSelection or Mode.Stage;
+
     public void EnterStudioSelection()
     {
-        if (Studio.IsLoadingWorlds)
+        if (Studio.IsLoadingWorlds || Studio.IsEntering)
             return;
 
         var origin = mode;
-        Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
+        Studio.LoadWorlds(OnWorldsFailed, _ =>
         {
-            if (stageTypes.IsEmpty)
-                Toast.ShowAndForget(Messages.Main.MainViewModel.NoStages.Toast);
-            else if (mode == origin)
+            if (mode == origin && !Studio.IsEntering)
                 PushMode(Mode.StudioSelection);
         });
     }
@@ -60,14 +62,14 @@ public sealed partial class MainViewModel
 
     public void UpdateWorldInvitationOverlay()
     {
-        if (IsPrivacyPolicyDue || IsBeforeFirstScreen || Studio.InvitedRoom is not { } room)
+        if (IsPrivacyPolicyDue || IsBeforeFirstScreen || Studio.IsEntering || Studio.InvitedRoom is not { } room)
             return;
 
         if (!room.IsCompatibleVersionRoom)
             ShowUpdateApplicationConfirmationOverlay();
         else if (!room.IsCompatibleAssetRoom)
             ShowUpdateAssetBundleOverlay();
-        else if (mode is not (Mode.Home or Mode.StudioSelection or Mode.Stage))
+        else if (!LeadsToStage)
             ActiveOverlay = Overlay.RequireToBackToHomeToAcceptInvitation;
         else if (SelectedCharacter?.SelectedModel is not null)
             ActiveOverlay = Overlay.WorldInvitationConfirmation;
@@ -81,7 +83,7 @@ public sealed partial class MainViewModel
         // Every change of screen asks, so several answers can be on their way; the first one follows the link.
         Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
         {
-            if (StudioLaunchRequest != request || IsBeforeFirstScreen)
+            if (StudioLaunchRequest != request || IsBeforeFirstScreen || Studio.IsEntering)
                 return;
 
             var stageType = stageTypes.FirstOrDefault(type => type.Identifier == request.stageType);
@@ -112,6 +114,20 @@ public sealed partial class MainViewModel
             Toast.ShowWarningAndForget(Messages.Common.SomethingWentWrong);
 
         return true;
+    }
+
+    /// <summary>Waits for the editor to hold the selected model. A screen that leads to no stage ends the wait.</summary>
+    internal void WhenSelectedModelIsLoaded(Action onLoaded, Action onAbandoned)
+    {
+        FrameTasks.Start(Wait());
+
+        IEnumerator Wait()
+        {
+            while (LeadsToStage && !IsSelectedModelLoaded && model.IsLoadingEditor)
+                yield return null;
+
+            (LeadsToStage && IsSelectedModelLoaded ? onLoaded : onAbandoned)();
+        }
     }
 
     private void FollowLinks()
@@ -150,6 +166,11 @@ public sealed partial class MainViewModel
         if (IsLoggingIn || arrivedInvitation is not { } link)
             return;
 
+        model.studio.LoadMultiplayVersionId(versionId => LookUpInvitedWorld(link, versionId), OnWorldsFailed);
+    }
+
+    private void LookUpInvitedWorld(ShareUri link, string versionId)
+    {
         Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
         {
             if (IsLoggingIn || arrivedInvitation != link)
@@ -164,8 +185,7 @@ public sealed partial class MainViewModel
                 return;
             }
 
-            var room = ConnectionTargetRoom.BuildFromUriString(link, model.studio.multiplayAssetBundleVersionId);
-            Studio.SetInvitedWorld(world, room);
+            Studio.SetInvitedWorld(world, ConnectionTargetRoom.BuildFromUriString(link, versionId));
             HandleAutoLoginTrigger();
         });
     }

@@ -24,6 +24,11 @@ public sealed partial class MainViewModel
                 ActiveOverlay = Overlay.None;
 
             mode = value;
+
+            // A logout can come under any screen.
+            if (!ModeIsStage && Studio.Stage.Visit is { IsOver: false })
+                Studio.Stage.Exit(preserveAnimationAndLogo: false, null);
+
             EnterMode();
             FollowLinks();
             SetupAutorotateWithMode();
@@ -91,14 +96,16 @@ public sealed partial class MainViewModel
             Notice.Close();
         else if (ActiveBackdrop)
             CloseOverlayByKey();
+        else if (ModeIsStudioSelection && Studio.IsShowingWorldDownloadError)
+            Studio.IsShowingWorldDownloadError = false;
         else if (navigationStack.Count > 0)
             GoBack();
     }
 
     private void GoBack()
     {
-        // A creation that is under way ends by opening the editor, over whatever screen is shown by then.
-        if (ModeIsStage || IsLoadingNewCharacter || IsLoadingNewModel)
+        // A creation or an entry that is under way ends by opening its screen, over whatever is shown by then.
+        if (ModeIsStage || IsLoadingNewCharacter || IsLoadingNewModel || (ModeIsStudioSelection && Studio.IsEntering))
             return;
 
         if (mode is not (Mode.ClothingEdition or Mode.ModelPresetsSelection))

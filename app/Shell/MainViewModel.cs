@@ -23,7 +23,7 @@ public sealed partial class MainViewModel : ViewModel, IDisposable
         WhenAnalyticsReady(() => AnalyticsUtil.Initialize(MainThread.Context!));
         Share = new ShareViewModel(this, model, model.share);
         Quality = new QualityViewModel(this, model.quality);
-        Studio = new StudioViewModel(this, model.studio);
+        Studio = new StudioViewModel(this, model, model.studio);
         Welcome = new WelcomeViewModel(resources, model.welcome);
         Announcement = new AnnouncementViewModel(this, model.announcement);
         BundleDownloadProgress = new BundleDownloadProgressDialogViewModel(resources);
@@ -80,10 +80,4 @@ public sealed partial class MainViewModel : ViewModel, IDisposable
     }
 
     private void WhenAnalyticsReady(Action action) => cloudServices.AddInitializationSucceededHandler(action);
-
-    private void Announce(params ReadOnlySpan<string> names)
-    {
-        foreach (var name in names)
-            OnPropertyChanged(name);
-    }
 }

@@ -3,8 +3,10 @@ using Kelvo.Desktop;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
+using Kelvo.Main.Studio;
 using Kelvo.Main.View;
 using Kelvo.Main.Welcome;
+using Kelvo.Studio.AR;
 using Kelvo.Studio.World.Network;
 using Kelvo.UI;
 using Kelvo.Util;
@@ -115,6 +117,7 @@ public sealed class Main : Component, IUpdate
         Model = new MainModel(persistency)
         {
             openServices = Connect,
+            studio = new StudioModel { arManager = ARManager.Create() },
             welcome = new WelcomeModel { welcomeShowcaseManager = showcase, contentFolder = contentFolder },
             backendUser = new BackendUserModel(forceEnableDummyItemsForDebug: false, placeholder),
             previewLight = rig.Light,

@@ -24,11 +24,11 @@ public sealed partial class MainModel : IDisposable
     public readonly TutorialModel tutorial = new();
     public readonly ShareModel share = ShareModel.Create();
     public readonly QualityModel quality = new();
-    public readonly StudioModel studio = new();
 
     /// <summary>After a login, the signed-in account is the first.</summary>
     public readonly List<UserModel> users;
 
+    public required StudioModel studio;
     public required WelcomeModel welcome;
     public required BackendUserModel backendUser;
     public required Light previewLight;
@@ -59,6 +59,9 @@ public sealed partial class MainModel : IDisposable
         var stored = persistency.AllState.Accounts.Select(account => account.User);
         users = [.. stored.Select(user => UserModel.CreateWithPersistencyState(persistency, user))];
     }
+
+    /// <summary>Whether the latest <see cref="RequestEditor"/> has yet to end.</summary>
+    public bool IsLoadingEditor { get; private set; }
 
     public UserModel? SelectedUser => users.ElementAtOrDefault(selectedUserIndex);
 
@@ -96,6 +99,7 @@ public sealed partial class MainModel : IDisposable
         Action? onAbandoned = null)
     {
         var request = ++latestEditorRequest;
+        IsLoadingEditor = true;
         Callback.Report(() => load(editor => Finish(() =>
         {
             modelEditor = editor;
@@ -104,10 +108,24 @@ public sealed partial class MainModel : IDisposable
 
         void Fail(Exception error) => Finish(() => onError(error));
 
-        void Finish(Action deliver) => (request == latestEditorRequest ? deliver : onAbandoned)?.Invoke();
+        void Finish(Action deliver)
+        {
+            if (request != latestEditorRequest)
+            {
+                onAbandoned?.Invoke();
+                return;
+            }
+
+            IsLoadingEditor = false;
+            deliver();
+        }
     }
 
-    public void AbandonEditorRequest() => latestEditorRequest++;
+    public void AbandonEditorRequest()
+    {
+        latestEditorRequest++;
+        IsLoadingEditor = false;
+    }
 
     /// <summary>Disposes the storage that it replaces.</summary>
     public void SetAssetStorage(IBundleAssetStorage? storage)

@@ -19,6 +19,12 @@ public abstract class ViewModel(Resources resources) : INotifyPropertyChanged
     protected void OnPropertyChanged([CallerMemberName] string name = "") =>
         PropertyChanged?.Invoke(this, new PropertyChangedEventArgs(name));
 
+    protected void Announce(params ReadOnlySpan<string> names)
+    {
+        foreach (var name in names)
+            OnPropertyChanged(name);
+    }
+
     /// <summary>Stores a property's value and announces it, changed or not.</summary>
     protected void Set<T>(ref T stored, T value, [CallerMemberName] string name = "")
     {

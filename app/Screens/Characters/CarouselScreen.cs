@@ -34,14 +34,15 @@ public abstract class CarouselScreen : ColumnScreen
 
     protected abstract void OnClickAdd();
 
-    protected static Element Headline(Binding text) =>
+    internal static Element Headline(Binding text) =>
         new() { Children = { Lines.Of(text, 9, TextOnWhite.High, Fonts.Bold, Alignment.MiddleCenter) } };
 
     protected static Element Caption(Binding text) =>
         new() { Children = { Lines.Of(text, 6, TextOnWhite.Medium, Fonts.Bold, Alignment.MiddleCenter) } };
 
     /// <summary>The tile with that index stands in the middle, and its neighbours stay visible beside it.</summary>
-    protected static Element Pager<TTile>(Binding items, Binding index, Vector2 tileSize) where TTile : Element, new()
+    internal static Element Pager<TTile>(Binding items, Binding index, Vector2 tileSize, float spacing = 0)
+        where TTile : Element, new()
     {
         var pager = new StickyScrollRect { Vertical = false, [StickyScrollRect.IndexProperty] = index };
         var tiles = new Element
@@ -50,7 +51,7 @@ public abstract class CarouselScreen : ColumnScreen
             ItemTemplate = DataTemplate.Of<TTile>(), [ItemsSourceProperty] = items,
             Children =
             {
-                new HorizontalLayoutGroup(),
+                new HorizontalLayoutGroup { Spacing = spacing },
                 new ContentSizeFitter { Horizontal = ContentFit.Preferred },
                 new StickyScrollRectContent { [StickyScrollRectContent.ScrollRectProperty] = Bind(pager, node => node.Body) },
             },

@@ -39,7 +39,8 @@ public sealed class HomeTransform : Page<MainViewModel>
                 [IsActiveProperty] = Bind(main => main.HomeStudioActionButtonTutorial.IsActiveOverlay),
                 OnClickActionButton = { OnClickStudio },
             },
-            new LoadingCoverTransform(Bind(main => main.Studio.IsLoadingWorlds), new WhiteFade60()));
+            new LoadingCoverTransform(Bind(main => main.Studio.IsLoadingWorlds), new WhiteFade60()),
+            new LoadingCoverTransform(Bind(main => main.Studio.IsDownloadingScene), new WhiteFade60()));
     }
 
     /// <summary>A column over the safe area. The hint uses it too, so that its button lies on the studio button.</summary>

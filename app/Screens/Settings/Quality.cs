@@ -12,7 +12,7 @@ public sealed class Quality(string name, int resolutionScaleDenominator, int ant
 
     public readonly string name = name;
 
-    /// <summary>The window's size over that of the stage camera's texture.</summary>
+    /// <summary>On a dense display; stages ask <see cref="DenominatorAt"/>.</summary>
     public readonly int resolutionScaleDenominator = resolutionScaleDenominator;
 
     /// <summary>Samples for each pixel; 0 is none.</summary>
@@ -28,4 +28,10 @@ public sealed class Quality(string name, int resolutionScaleDenominator, int ant
 
     /// <summary>Named in the language that is current when they are first asked for.</summary>
     public static ImmutableArray<Quality> Presets => Table.Value;
+
+    /// <summary>
+    /// The window's size over that of the stage camera's texture. On an ordinary display half the size smears the faces and
+    /// saves little, so only the lowest preset accepts that.
+    /// </summary>
+    public int DenominatorAt(float displayScale) => displayScale < 2 && this != Presets[0] ? 1 : resolutionScaleDenominator;
 }

@@ -1,71 +1,103 @@
 using System.Collections.Immutable;
+using Kelvo.Engine.AR;
 using Kelvo.Main.Studio.Stage;
 using Kelvo.Main.Studio.StageType;
+using Kelvo.Main.Studio.StageType.ARType;
 using Kelvo.Main.Studio.StageType.WorldType;
-using Kelvo.Studio.World.Network;
 
 namespace Kelvo.Main.Studio;
 
-/// <summary>The list of stages, and the invitation that waits for the user's answer.</summary>
-public sealed class StudioViewModel(MainViewModel main, StudioModel studio) : ViewModel(main.Resources)
+/// <summary>The list of stages, the choice among them, and the way onto the chosen one.</summary>
+public sealed partial class StudioViewModel : ViewModel
 {
-    private WorldTypeViewModel? invitedWorldType;
+    private readonly MainModel mainModel;
+    private readonly StudioModel model;
+    private int selectedStageTypeIndex;
 
-    public StageViewModel Stage { get; } = new(main, studio);
+    public StudioViewModel(MainViewModel main, MainModel mainModel, StudioModel model) : base(main.Resources)
+    {
+        this.mainModel = mainModel;
+        this.model = model;
+        Main = main;
+        model.arManager.OnAvailabilityRetrievedEvent.AddListener(HandleARAvailability);
+        HandleARAvailability();
+        Stage = new StageViewModel(this, model, mainModel.quality);
+    }
 
-    public ImmutableArray<StageTypeViewModel> StageTypes { get; private set => Set(ref field, value); } = [];
+    public MainViewModel Main { get; }
 
-    public StageTypeViewModel? SelectedStageType { get; set => Set(ref field, value); }
+    public StageViewModel Stage { get; }
+
+    /// <summary>The AR stage, where there is one, and then the worlds.</summary>
+    public ImmutableArray<StageTypeViewModel> StageTypes { get; private set; } = [];
+
+    public int SelectedStageTypeIndex
+    {
+        get => selectedStageTypeIndex;
+        set
+        {
+            var previous = SelectedStageType;
+            selectedStageTypeIndex = value;
+            previous?.UpdateIsSelected();
+            SelectedStageType?.UpdateIsSelected();
+            Announce(nameof(SelectedStageTypeIndex), nameof(CanMultiplay), nameof(SelectedStageType));
+        }
+    }
+
+    /// <summary>Takes an item of an earlier list too, since every load of the worlds makes new ones.</summary>
+    public StageTypeViewModel? SelectedStageType
+    {
+        get => StageTypes.ElementAtOrDefault(selectedStageTypeIndex);
+        set => SelectedStageTypeIndex = IndexOf(value);
+    }
+
+    public bool CanMultiplay => SelectedStageType is WorldTypeViewModel;
 
     public bool IsLoadingWorlds { get; set => Set(ref field, value); }
 
-    public ConnectionTargetRoom? InvitedRoom { get; private set; }
+    public bool CheckARIsAvailable() =>
+        model.arManager.SessionState is ARSessionState.Ready or ARSessionState.Initializing or ARSessionState.Tracking;
 
-    public bool HasInvitation => InvitedRoom is not null;
-
-    public void LoadWorlds(Action<Exception> onFailed, Action<ImmutableArray<StageTypeViewModel>> onCompleted)
+    public void LoadWorlds(Action<Exception>? onFailed, Action<ImmutableArray<StageTypeViewModel>>? onCompleted)
     {
         IsLoadingWorlds = true;
-        studio.loadStageTypes(stageTypes =>
+        model.LoadWorlds(worlds =>
         {
-            StageTypes = [.. stageTypes];
+            HandleLoadWorldTypes(worlds);
             IsLoadingWorlds = false;
-            onCompleted(StageTypes);
+            onCompleted?.Invoke(StageTypes);
         }, error =>
         {
             IsLoadingWorlds = false;
-            onFailed(error);
+            onFailed?.Invoke(error);
         });
     }
 
-    /// <param name="initialModelId">A model of the sharing service to place on the stage.</param>
-    public void EnterStage(StageTypeViewModel stageType, bool isMultiplay, string? initialModelId)
+    private void HandleARAvailability()
     {
-        SelectedStageType = stageType;
-        stageType.Enter(new StageEntry(isMultiplay, initialModelId));
+        if (model.arManager.SessionState == ARSessionState.Ready && !StageTypes.Any(type => type is ARTypeViewModel))
+            ReplaceStageTypes([new ARTypeViewModel(this, mainModel), .. StageTypes], selectedIndex: 1);
     }
 
-    public void SetInvitedWorld(WorldTypeViewModel worldType, ConnectionTargetRoom room)
+    private void HandleLoadWorldTypes(ImmutableArray<WorldTypeModel> worlds)
     {
-        invitedWorldType = worldType;
-        InvitedRoom = room;
-        main.UpdateWorldInvitationOverlay();
+        var types = worlds.Select(world => new WorldTypeViewModel(this, mainModel, world));
+        if (CheckARIsAvailable())
+            ReplaceStageTypes([new ARTypeViewModel(this, mainModel), .. types], selectedIndex: 1);
+        else
+            ReplaceStageTypes([.. types], selectedStageTypeIndex);
     }
 
-    public void ClearInvitation()
+    private void ReplaceStageTypes(ImmutableArray<StageTypeViewModel> types, int selectedIndex)
     {
-        invitedWorldType = null;
-        InvitedRoom = null;
+        // A link loads the list at any time, and the selection also says which stage the user is on, or on the way to.
+        var inUse = IsEntering || model.stage is not null ? SelectedStageType : null;
+        StageTypes = types;
+        selectedStageTypeIndex = IndexOf(inUse) is >= 0 and var kept
+            ? kept
+            : Math.Min(Math.Max(selectedIndex, 0), types.Length - 1);
+        Announce(nameof(CanMultiplay), nameof(SelectedStageType), nameof(SelectedStageTypeIndex), nameof(StageTypes));
     }
 
-    public void EnterToInvitedWorld()
-    {
-        if (invitedWorldType is not { } world)
-            return;
-
-        var entry = new StageEntry(IsMultiplay: true, Room: InvitedRoom);
-        ClearInvitation();
-        SelectedStageType = world;
-        world.Enter(entry);
-    }
+    private int IndexOf(StageTypeViewModel? type) => StageTypes.ToList().FindIndex(item => item.Identifier == type?.Identifier);
 }

@@ -1,7 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio.Logo;
-using Kelvo.Main.Studio.Photo;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.PostProcessing;
 

@@ -3,7 +3,6 @@ using Kelvo.Engine.Network;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio.Logo;
-using Kelvo.Main.Studio.Photo;
 using Kelvo.Studio;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.PostProcessing;

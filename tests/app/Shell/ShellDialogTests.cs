@@ -1,6 +1,5 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Main;
-using Kelvo.Main.Studio.StageType;
 using Kelvo.Main.Studio.StageType.WorldType;
 using Kelvo.Studio.World.Network;
 using static Kelvo.Main.Overlay;
@@ -139,15 +138,15 @@ public sealed class ShellDialogTests : ProgramTest
     {
         StartAtHome();
         Main.User!.IsAgreePrivacyPolicy = false;
-        var world = Invite();
+        Invite();
         Main.LatestPrivacyPolicyUpdateText = string.Join('\n', Enumerable.Range(1, 200).Select(line => $"Clause {line}"));
         Open(PrivacyPolicyConfirmation);
         App.Keep("shell/long-policy");
         App.Click("PrivacyPolicyConfirmation/OK");
         Assert.True(Main.User.IsAgreePrivacyPolicy);
 
-        App.Click("WorldInvitationConfirmation/Confirm");
-        Assert.Equal((true, None), (world.IsEntered, Main.ActiveOverlay));
+        Host.Click(App.Find("WorldInvitationConfirmation/Confirm"));
+        Assert.Equal((true, None), (Main.Studio.IsDownloadingScene, Main.ActiveOverlay));
     }
 
     [Theory]
@@ -175,17 +174,9 @@ public sealed class ShellDialogTests : ProgramTest
         App.Settle();
     }
 
-    private World Invite()
+    private void Invite()
     {
-        var world = new World(Main.Resources);
+        var world = new WorldTypeViewModel(Main.Studio, App.Model, new WorldTypeModel { sceneName = "garden", address = "" });
         Main.Studio.SetInvitedWorld(world, new ConnectionTargetRoom("jp", "room", ConnectionTargetRoom.AppRoomVersion, "a", "a"));
-        return world;
-    }
-
-    private sealed class World(Resources resources) : WorldTypeViewModel(resources, "garden")
-    {
-        public bool IsEntered { get; private set; }
-
-        public override void Enter(StageEntry entry) => IsEntered = true;
     }
 }

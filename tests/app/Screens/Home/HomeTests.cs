@@ -69,7 +69,8 @@ public sealed class HomeTests : ScreenTest
     {
         StartAtHome();
         var requests = 0;
-        App.Model.studio.loadStageTypes = (_, _) => requests++;
+        App.Services.Faults.Stall(RunningProgram.AddressTablePath);
+        Main.Studio.PropertyChanged += (_, change) => requests += change.PropertyName == "IsLoadingWorlds" ? 1 : 0;
         var button = App.Find("Studio");
         Assert.Equal(button.WorldArea, App.Find("HintedStudio").WorldArea);
 

@@ -1,0 +1,80 @@
+using Kelvo.Engine.Files;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.Studio.Stage;
+using KelvoSDK;
+
+namespace Kelvo.Testing;
+
+// The short way from Home onto a stage, and off it again.
+internal sealed partial class RunningProgram
+{
+    public const string AR = "ar", TutorialWorld = "ArdelMain", LandscapeWorld = "tolmenv";
+    public const string AddressTablePath = $"/{AddressTable.Folder}/{AddressTable.FileName}";
+
+    public StageViewModel Stage => Main.Studio.Stage;
+
+    public IStageModel CurrentStage => Model.studio.stage ?? throw new InvalidOperationException("No stage is entered.");
+
+    /// <summary>The model that the user controls. Its parent is the player.</summary>
+    public SceneObject Avatar => CurrentStage.currentVRM ?? throw new InvalidOperationException("The stage has no avatar yet.");
+
+    /// <summary>Goes from Home to the list of stages, unless that is shown.</summary>
+    public void OpenStudio()
+    {
+        if (Main.ModeIsStudioSelection)
+            return;
+
+        ClearHome();
+        Main.EnterStudioSelection();
+        Settle();
+    }
+
+    /// <summary>Starts an entry as the list's buttons do, and runs no frame after that.</summary>
+    public void BeginEntry(string stage, bool multiplay = false)
+    {
+        OpenStudio();
+        Main.Studio.SelectedStageType = Main.Studio.StageTypes.Single(type => type.Identifier == stage);
+        Main.Studio.EnterStage(Main.Studio.SelectedStageType, multiplay, null);
+    }
+
+    /// <summary>Ends when the user's own character stands on the stage and takes input.</summary>
+    /// <param name="multiplay">Opens a new room.</param>
+    public void EnterStage(string stage = AR, bool multiplay = false, bool skipsTutorial = true)
+    {
+        Model.studio.worldCommon.isTutorialCompleted |= skipsTutorial;
+        BeginEntry(stage, multiplay);
+        FinishEntry();
+    }
+
+    /// <summary>Waits for the end of an entry that has begun, and throws what the user is told instead.</summary>
+    public void FinishEntry()
+    {
+        var errorCount = Errors.Count;
+        Host.StepUntil(() => IsPlaying() || Stage.ShowCriticalError || Errors.Count > errorCount);
+        if (!IsPlaying())
+            throw new InvalidOperationException($"No entry: {Stage.CriticalErrorMessage} {string.Join('\n', Errors)}");
+
+        Settle();
+
+        bool IsPlaying() => !Stage.IsBeingLoaded && Model.studio.stage is { isInteractable: true, currentVRM: { } avatar }
+            && (Stage.IsMultiplayMode || avatar.GetComponent<Kelvo.Studio.Player.ModelInfo>() is not null);
+    }
+
+    /// <summary>Ends on the screen from which the stage was entered.</summary>
+    public void LeaveStage()
+    {
+        Stage.Exit(preserveAnimationAndLogo: false, null);
+        Host.StepUntil(() => Model.studio.stage is null);
+        Settle();
+    }
+
+    /// <summary>Publishes the samples on the sharing service, and returns the ids of those that every user has hearted.</summary>
+    public string[] PublishSamples()
+    {
+        Services.PublishSamples();
+        string[]? ids = null;
+        HubApi.GetHearts(10, false, models => ids = [.. models.Select(model => model.id!)], error => ids = []);
+        Host.StepUntil(() => ids is not null);
+        return ids!;
+    }
+}
