@@ -2,6 +2,7 @@ using Kelvo.Engine.AR;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.PostProcessing;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
 using Kelvo.Studio.PostProcessing;
 
 namespace Kelvo.Studio.AR;
@@ -10,6 +11,9 @@ namespace Kelvo.Studio.AR;
 public sealed partial class ARManager
 {
     private const string StillRoom = "Pictures/StillRoom.jpg";
+
+    /// <summary>The toon materials take all of the room's ambient light.</summary>
+    private const float IndirectLightIntensity = 1;
 
     private readonly SceneObject root;
     private readonly ARSession session;
@@ -20,7 +24,6 @@ public sealed partial class ARManager
     private readonly SceneObject sceneOrigin;
 
     private readonly SceneObject templates;
-    private SceneObject? placeholder;
 
     private ARManager(SceneObject owner)
     {
@@ -55,6 +58,8 @@ public sealed partial class ARManager
     public PostProcessProfileManager PostProcessProfileManager { get; }
 
     public ARSessionState SessionState => session.State;
+
+    private SceneObject Placeholder => field ??= PlaceholderAvatar.Create(templates);
 
     /// <summary>Makes the program's one manager. It raises <see cref="OnAvailabilityRetrievedEvent"/> soon after.</summary>
     public static ARManager Create()

@@ -131,7 +131,8 @@ public sealed class ARModel(ARManager manager) : IStageModel
 
     public void SelectLogo(LogoModel? logo) => selectedLogo = logo;
 
-    public List<string> GetPresentingModelIDList() => [];
+    public List<string> GetPresentingModelIDList() =>
+        currentVRM?.GetComponent<ModelInfo>()?.KelvoHubID is { Length: > 0 } id ? [id] : [];
 
     private static InvalidOperationException OnlyOneAvatar() => new("The AR stage holds the user's avatar and no other.");
 

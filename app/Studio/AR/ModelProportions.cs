@@ -40,9 +40,6 @@ internal sealed class ModelProportions(SceneObject model)
 
     public void Apply(float scale)
     {
-        if (!model.IsAlive)
-            return;
-
         foreach (var (material, width) in outlines)
             material.SetFloat(OutlineWidth, scale * width);
 

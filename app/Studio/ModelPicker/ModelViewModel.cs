@@ -20,7 +20,17 @@ public sealed class ModelViewModel : ViewModel
             model.LoadThumbnailImage(OnThumbnailLoaded);
     }
 
-    public Texture2D? ThumbnailImage { get => field.OrNull(); set => Set(ref field, value); }
+    public Texture2D? ThumbnailImage
+    {
+        get => field.OrNull();
+        set
+        {
+            Set(ref field, value);
+            OnPropertyChanged(nameof(HasThumbnailImage));
+        }
+    }
+
+    public bool HasThumbnailImage => ThumbnailImage is not null;
 
     /// <summary>Hands the model on: the user's own at once, any other when its terms of use have been accepted.</summary>
     public void SelectModel(Action<ModelModel>? onSelectModel)

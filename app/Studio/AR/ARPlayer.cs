@@ -1,0 +1,102 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
+
+namespace Kelvo.Studio.AR;
+
+/// <summary>
+/// The player of one visit to the AR stage, with the unseen patch of floor that goes wherever it goes and takes its shadow.
+/// </summary>
+internal sealed class ARPlayer
+{
+    /// <summary>Between a thimble and a tower; beyond them the avatar is lost from view.</summary>
+    private const float SmallestScale = 0.02f, LargestScale = 50;
+
+    /// <summary>The floor's scale under an avatar of its own size, where it is four metres wide.</summary>
+    private const float FloorScale = 0.1f;
+
+    private readonly SceneTransform body;
+    private readonly SceneTransform floor;
+    private readonly SoftShadow shadow;
+    private readonly float defaultJumpHeight;
+    private ModelProportions? proportions;
+
+    public ARPlayer(SceneObject origin)
+    {
+        var ground = new SceneObject("Shadow", origin);
+        floor = ground.Transform;
+        ground.AddComponent(new BoxCollider { Size = new Vector3(40, 10, 40), Center = new Vector3(0, -5, 0) });
+
+        var player = PlayerTemplate.AR(origin);
+        body = player.Transform;
+        shadow = player.GetComponent<SoftShadow>()!;
+        Core = player.GetComponent<PlayerCore>()!;
+        Emotions = player.GetComponent<EmotionController>()!;
+        defaultJumpHeight = Core.PlayerController.BaseJumpHeight;
+        ground.AddComponent(new SimpleShadow { reference = body });
+        Scale = 1;
+    }
+
+    public PlayerCore Core { get; }
+
+    public EmotionController Emotions { get; }
+
+    /// <summary>Outlines, springs, speed and jump keep in proportion with it. What is no number is ignored.</summary>
+    public float Scale
+    {
+        get;
+        set
+        {
+            field = float.IsNaN(value) ? field : Math.Clamp(value, SmallestScale, LargestScale);
+            body.LocalScale = new Vector3(field);
+            floor.LocalScale = new Vector3(field * FloorScale);
+            proportions?.Apply(field);
+            Core.PlayerController.BaseJumpHeight = field * defaultJumpHeight;
+            Core.PlayerController.globalSpeed = field;
+        }
+    }
+
+    /// <summary>Gives a new model the present scale.</summary>
+    public void Fit(SceneObject model)
+    {
+        // Copies of the placeholder share their materials, and the next must find them as they were.
+        proportions?.Apply(1);
+        proportions = new ModelProportions(model);
+        proportions.Apply(Scale);
+    }
+
+    public void Show(bool isShown)
+    {
+        shadow.Enabled = isShown;
+        Core.VRMObject?.IsActive = isShown;
+    }
+
+    public void Turn(float degrees) => body.LocalRotation *= MathUtil.AngleAxis(degrees, Vector3.UnitY);
+
+    public void Lift(float metres)
+    {
+        floor.LocalPosition += new Vector3(0, metres, 0);
+        body.LocalPosition += new Vector3(0, metres, 0);
+    }
+
+    public void ReturnToOrigin()
+    {
+        floor.LocalPosition = Vector3.Zero;
+        body.LocalPosition = Vector3.Zero;
+        body.Owner.GetComponent<RigidBody>()!.Velocity = Vector3.Zero;
+    }
+
+    public void Reset()
+    {
+        ReturnToOrigin();
+        Scale = 1;
+    }
+
+    public void Destroy()
+    {
+        proportions?.Apply(1);
+        body.Owner.DestroyNow();
+        floor.Owner.DestroyNow();
+    }
+}
