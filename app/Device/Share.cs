@@ -14,18 +14,15 @@ public static class Share
         Toast(Texts.Current.Device.Share.TextCopied);
     }
 
-    public static void ShareImage(GpuTexture texture, string text)
+    /// <summary>Copies the pixels at once, and encodes them on another thread.</summary>
+    public static void ShareImage(GpuTexture texture, string text) => Background.Run(texture.ReadBack().EncodePng, png =>
+        Callback.Report(() => Device.Current.CopyPicture(png, text), () => Toast(Texts.Current.Device.Share.PictureCopied), Fail),
+        Fail);
+
+    private static void Fail(Exception error)
     {
-        try
-        {
-            Device.Current.CopyPicture(texture.ReadBack().EncodePng(), text);
-            Toast(Texts.Current.Device.Share.PictureCopied);
-        }
-        catch (IOException error)
-        {
-            Log.Exception(error);
-            Toast(Texts.Current.Device.Share.Failed);
-        }
+        Log.Exception(error);
+        Toast(Texts.Current.Device.Share.Failed);
     }
 
     private static void Toast(string text) => DeviceSheetsViewModel.Required.ShowToast(text);

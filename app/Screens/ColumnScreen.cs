@@ -4,7 +4,7 @@ namespace Kelvo.Main.View;
 public abstract class ColumnScreen : Page<MainViewModel>
 {
     /// <summary>In a window that is wider than this, lists keep to the middle.</summary>
-    private const float ListWidth = 260;
+    protected const float ListWidth = 260;
 
     /// <summary>A list that nothing follows stays visible below the safe area, down to the edge of any window.</summary>
     private const float Overhang = 2000;

@@ -28,7 +28,11 @@ public abstract class Device
     /// <summary>Puts a picture on the clipboard, with a text for the programs that take no pictures.</summary>
     public abstract void CopyPicture(byte[] png, string text);
 
+    /// <summary>Runs one of the two on the main thread, at once or later. A desktop has nobody to ask, and grants it.</summary>
+    public virtual void AskToSavePictures(Action onGranted, Action onDenied) => onGranted();
+
     /// <summary>Adds a file to the user's pictures and returns its path. A name that is taken gets a number.</summary>
+    /// <remarks>Any thread may call it.</remarks>
     public abstract string SavePicture(string fileName, byte[] bytes);
 
     /// <summary>The camera whose picture AR shows, for the caller to dispose; null when there is none to be used.</summary>

@@ -11,6 +11,11 @@ public sealed class RecordingDevice : Device
     public bool HasAnalytics { get; set; } = true;
     public ICameraFeed? Camera { get; set; }
 
+    /// <summary>Takes the place of granting each question for the permission to save pictures.</summary>
+    public Action<Action, Action>? OnAskedToSavePictures { get; set; }
+
+    public bool IsDiskFull { get; set; }
+
     public List<string> OpenedAddresses { get; } = [];
     public List<(string FileName, byte[] Bytes)> SavedPictures { get; } = [];
     public List<AnalyticsEntry> Analytics { get; } = [];
@@ -24,8 +29,14 @@ public sealed class RecordingDevice : Device
 
     public override void CopyPicture(byte[] png, string text) => CopiedPicture = png;
 
+    public override void AskToSavePictures(Action onGranted, Action onDenied) =>
+        (OnAskedToSavePictures ?? base.AskToSavePictures)(onGranted, onDenied);
+
     public override string SavePicture(string fileName, byte[] bytes)
     {
+        if (IsDiskFull)
+            throw new IOException("The disk is full.");
+
         SavedPictures.Add((fileName, bytes));
         return fileName;
     }

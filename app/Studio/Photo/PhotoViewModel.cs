@@ -1,23 +1,55 @@
-#pragma warning disable
+using Kelvo.Studio.PostProcessing;
+using Kelvo.Studio.UI.Drawer.View;
+
 namespace Kelvo.Main.Studio.Stage;
 
-/// <summary>The photo mode of whichever stage is entered.</summary>
-public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewModel stage)
+/// <summary>The photo mode of whichever stage is entered. It outlives them all, and keeps nothing of one that was left.</summary>
+public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewModel stage) : ViewModel(stage.Resources)
 {
-    public void UpdateMode() { }
-    public void ChangeAspectParameter(AspectRatio aspect) { }
-    public void UpdatePostProcessParameters() { }
-    public void ClearFilter() { }
-    public void UpdateLastWindowSize() { }
-    public void UpdateSafeArea() { }
-    public void Release() { }
-    /// <summary>The shape of a photo; only <see cref="Full"/> follows the window.</summary>
-    public enum AspectRatio
+    public StageViewModel Stage { get; } = stage;
+
+    /// <summary>What scrolls in the drawer.</summary>
+    public UIRect? DrawerContent { get => field.OrNull(); set => Set(ref field, value); }
+
+    public LayoutMode DrawerMode => IsTall ? LayoutMode.Bottom : LayoutMode.Right;
+
+    public Quaternion DrawerCaptionLocalRotation =>
+        IsTall ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2);
+
+    public bool DrawerSliderIsVertical => !IsTall;
+
+    public float FilterOpenButtonAnchorX => IsTall ? 0 : 1;
+
+    private bool IsTall => Stage.Studio.Main.SafeAreaIsTall;
+
+    private PostProcessProfileManager? ProfileManager => studioModel.stage?.postProcessProfileManager;
+
+    public void UpdateMode()
     {
-        Full,
-        Wide,
-        Film,
-        Standard,
-        Square,
+        if (Stage.Mode is >= Mode.PhotoNormal and <= Mode.PhotoUploadKelvoHub)
+            ProfileManager?.Enable();
+        else
+            ProfileManager?.Disable();
+
+        Stage.UpdateCameraTargetTexture();
+        if (Stage.Mode != Mode.PhotoFilterCustomization)
+            SelectedPostProcessParameter = null;
+    }
+
+    public void UpdateSafeArea()
+    {
+        OnPropertyChanged(nameof(DrawerCaptionLocalRotation));
+        OnPropertyChanged(nameof(DrawerMode));
+        OnPropertyChanged(nameof(DrawerSliderIsVertical));
+        OnPropertyChanged(nameof(FilterOpenButtonAnchorX));
+    }
+
+    /// <summary>Lets go of all that belongs to the stage which is being left, its upload form included.</summary>
+    public void Release()
+    {
+        ReleaseTexture();
+        ReleaseFilters();
+        SetSelectingLogo(false);
+        Stage.KelvoHubUpload.Release();
     }
 }

@@ -4,13 +4,16 @@ namespace Kelvo.View;
 public static class IconButtons
 {
     /// <summary>A bare glyph in a square of that size.</summary>
-    public static Element Plain(string name, string glyph, Action onClick, float size = 21) => new()
+    public static Element Plain(string name, string glyph, Action onClick, float size = 21) =>
+        Plain(name, new Icon(glyph, 11, Gray60), onClick, size);
+
+    public static Element Plain(string name, Icon icon, Action onClick, float size) => new()
     {
         Name = name, X = Fixed(size), Y = Fixed(size),
         Children =
         {
             new LayoutElement { MinWidth = size, MinHeight = size, PreferredWidth = size, PreferredHeight = size },
-            new Icon(glyph, 11, Gray60),
+            icon,
             PointerShade.Over(new Button { OnClick = { onClick } }, size / 2),
         },
     };

@@ -1,7 +1,99 @@
-#pragma warning disable
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Util;
+using KelvoSDK;
+
 namespace Kelvo.Main.Studio.Stage;
 
-public sealed class KelvoHubUploadViewModel(StageViewModel stage)
+/// <summary>The form that posts the previewed photo to the sharing service, one upload at a time.</summary>
+public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : ViewModel(stage.Resources)
 {
-    public void Release() { }
+    private readonly StageViewModel stage = stage;
+    private int stagesLeft;
+    private Uri? uploadedImageUrl;
+
+    public bool IsUploading { get; private set => Set(ref field, value); }
+
+    public bool HasFailedUpload { get; private set => Set(ref field, value); }
+
+    public void UploadRequest()
+    {
+        if (IsUploading)
+            return;
+
+        IsUploading = true;
+        try
+        {
+            stage.Photo.UseCaptureTexture(Upload);
+        }
+        catch (Exception error)
+        {
+            UploadFailed(error);
+        }
+    }
+
+    public void UploadSucceeded(ArtworkDetail detail)
+    {
+        if (detail?.artwork is not { id.Length: > 0 } artwork)
+        {
+            UploadFailed(new InvalidDataException("The service has answered the upload without an artwork."));
+            return;
+        }
+
+        IsUploading = false;
+        Caption = "";
+        uploadedImageUrl = HubRouteUri.Artwork(artwork);
+        Log.Info($"Kelvo Hub Image URL:{uploadedImageUrl}");
+        stage.Overlay = Overlay.UploadKelvoHubComplete;
+        stage.Mode = Mode.PhotoPreview;
+    }
+
+    public void UploadFailed(Exception error)
+    {
+        Log.Error($"{error}");
+        IsUploading = false;
+        HasFailedUpload = true;
+    }
+
+    public void CloseFailureDialog() => HasFailedUpload = false;
+
+    public void OpenKelvoHubForCheckUploaded()
+    {
+        if (uploadedImageUrl is not null)
+            WebBrowser.OpenWithLoginSession(uploadedImageUrl.AbsoluteUri);
+    }
+
+    /// <summary>Empties the form as the stage is left. An upload that runs goes on, but its answer is no longer heard.</summary>
+    internal void Release()
+    {
+        stagesLeft++;
+        IsUploading = false;
+        HasFailedUpload = false;
+        Caption = "";
+        CloseEvent();
+        CloseAgeLimit();
+    }
+
+    private void Upload(Texture2D image)
+    {
+        var modelIds = stage.PresentingModelIDList;
+        var caption = Caption;
+        var slug = Event.Slug;
+        var ageLimit = AgeLimit.Id;
+        var onSucceeded = OnThisStage<ArtworkDetail>(UploadSucceeded);
+        var onFailed = OnThisStage<Exception>(UploadFailed);
+        Background.Run(
+            image.ReadBack().EncodePng,
+            png => KelvoHubUploadArtworkUtil.PostImage(modelIds, png, caption, slug, ageLimit, onSucceeded, onFailed), onFailed);
+    }
+
+    private Action<T> OnThisStage<T>(Action<T> onAnswer)
+    {
+        var asked = stagesLeft;
+        return answer =>
+        {
+            if (stagesLeft == asked)
+                onAnswer(answer);
+        };
+    }
 }

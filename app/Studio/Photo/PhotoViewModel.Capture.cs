@@ -1,0 +1,124 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Studio.UI.Photo;
+using Kelvo.Util;
+
+namespace Kelvo.Main.Studio.Stage;
+
+// The photo that was taken, and its ways into the pictures folder and onto the clipboard.
+public sealed partial class PhotoViewModel
+{
+    private int runningSaves;
+
+    /// <summary>The photo as the camera drew it. It never bears a logo.</summary>
+    public RenderTexture? CapturedRT
+    {
+        get => field.OrNull();
+        private set
+        {
+            field?.DestroyNow();
+            Set(ref field, value);
+            OnPropertyChanged(nameof(CapturedRTAspectRatio));
+        }
+    }
+
+    public float CapturedRTAspectRatio => CapturedRT is { } photo ? (float)photo.Width / photo.Height : 0;
+
+    public bool IsSaving => runningSaves > 0;
+
+    /// <summary>Takes the photo. False when there is nothing to be seen: without a stage, or in a minimised window.</summary>
+    public bool Capture()
+    {
+        if (studioModel.stage is not { } stageModel || WindowPixels is not { X: > 0, Y: > 0 })
+            return false;
+
+        CapturedRT = stageModel.Capture(CaptureSize, allowMSAA: true);
+        CustomAnalytics.CustomEvent("photo_taken");
+        UpdateLogos();
+        Stage.KelvoHubUpload.InitEventsAndAgeLimits();
+        return true;
+    }
+
+    /// <summary>The photo with the selected logo, in a new readable texture that is the caller's.</summary>
+    public Texture2D CreateCaptureTexture()
+    {
+        var photo = CapturedRT ?? throw new InvalidOperationException("No photo has been taken.");
+        if (SelectedLogoSprite?.Texture is not { } logo)
+            return TextureUtil.RenderTextureToTexture2D(photo);
+
+        var stamped = new RenderTexture(photo.Width, photo.Height);
+        try
+        {
+            FullScreenPass.Draw(photo, stamped);
+            TextureUtil.InsertLogo(stamped, logo, FramePostProcessParameter?.Parameter ?? 0);
+            return TextureUtil.RenderTextureToTexture2D(stamped);
+        }
+        finally
+        {
+            stamped.DestroyNow();
+        }
+    }
+
+    /// <summary>Saves the photo, and tells the user how that went. After a failure it is still there for another try.</summary>
+    /// <param name="onSaved">Runs once the file is written, unless the photo has been released or replaced by then.</param>
+    public void DownloadTexture(Action? onSaved = null)
+    {
+        var photo = CapturedRT;
+        var logoName = SelectedLogoSprite?.Name;
+        var texts = Messages.Main.Studio.Stage.PhotoViewModel;
+        CountSaves(+1);
+        try
+        {
+            UseCaptureTexture(image => DownloadImage.Android(image, Succeed, Fail));
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            Fail();
+        }
+
+        void Succeed()
+        {
+            CountSaves(-1);
+            Stage.Studio.Main.Toast.ShowAndForget(texts.TextureDownloadSucceeded);
+            CustomAnalytics.CustomEvent("photo_saved");
+            AnalyticsUtil.LogSavePhotoEvent(logoName);
+            if (CapturedRT == photo)
+                onSaved?.Invoke();
+        }
+
+        void Fail()
+        {
+            CountSaves(-1);
+            Stage.Studio.Main.Toast.ShowWarningAndForget(texts.TextureDownloadFailed);
+        }
+    }
+
+    public void ShareTexture()
+    {
+        UseCaptureTexture(image => Util.Share.ShareImage(image, Stage.ShareText));
+        CustomAnalytics.CustomEvent("social_share", ("share_type", "image"));
+        AnalyticsUtil.LogSharePhotoEvent(SelectedLogoSprite?.Name);
+    }
+
+    public void ReleaseTexture() => CapturedRT = null;
+
+    /// <summary>Lends the result of <see cref="CreateCaptureTexture"/> for the length of the call.</summary>
+    internal void UseCaptureTexture(Action<Texture2D> use)
+    {
+        var image = CreateCaptureTexture();
+        try
+        {
+            use(image);
+        }
+        finally
+        {
+            image.DestroyNow();
+        }
+    }
+
+    private void CountSaves(int change)
+    {
+        runningSaves += change;
+        OnPropertyChanged(nameof(IsSaving));
+    }
+}

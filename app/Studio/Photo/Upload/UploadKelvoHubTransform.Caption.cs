@@ -1,0 +1,93 @@
+using Kelvo.Main.Studio.Stage.KelvoHubUpload.View;
+
+namespace Kelvo.Main.View.Studio.Stage;
+
+// The caption's field, and the strip of suggested tags under it.
+public sealed partial class UploadKelvoHubTransform
+{
+    private readonly InputField captionField = new()
+    {
+        IsMultiline = true,
+        Colors = new()
+        {
+            Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10,
+            Disabled = new Gray10Fade40 { Destination = Gray10 },
+        },
+    };
+
+    /// <summary>The strip keeps its room while it is empty, so that the rows below do not jump at each letter.</summary>
+    private static Element TagStrip()
+    {
+        var inset = ListRows.Margin - PresetKelvoHubTagTransform.Margin;
+        var strip = ScrollLists.Row(
+            Bind(main => main.Studio.Stage.KelvoHubUpload.TagSuggestions), DataTemplate.Of<PresetKelvoHubTagTransform>(),
+            new HorizontalLayoutGroup { Padding = new(Left: inset, Right: inset), ExpandsWidth = false },
+            new LayoutElement { PreferredHeight = 8 });
+        strip.Name = "Tags";
+        strip[IsActiveProperty] = Bind(main => main.Studio.Stage.KelvoHubUpload.ExistTagSuggestions);
+        strip.Children.Add(new RectMask());
+        return new Element
+        {
+            Children = { new LayoutElement { PreferredHeight = 10 }, new VerticalLayoutGroup { PaddingTop = 2 }, strip },
+        };
+    }
+
+    private void OnCaptionFieldPropertyChanged() =>
+        (BindingContext as MainViewModel)?.Studio.Stage.KelvoHubUpload.CaptionFieldCheckTag(captionField);
+
+    private Element CaptionBlock() => new()
+    {
+        Children =
+        {
+            new VerticalLayoutGroup { Padding = new(Left: 7, Right: 7, Top: 7), ExpandsHeight = false },
+            new Element
+            {
+                Children =
+                {
+                    new LayoutElement { PreferredHeight = 10 },
+                    new Label(
+                        Bind(main => main.Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.Caption), 5, Gray80,
+                        Fonts.Bold),
+                },
+            },
+            new Element
+            {
+                Children =
+                {
+                    new LayoutElement { MinHeight = 44 },
+                    new HorizontalLayoutGroup { Padding = new(Left: 4, Right: 4, Top: 4, Bottom: 4) },
+                    new CornerRadius
+                    {
+                        Color = Gray10, Radius = 2,
+                        [CornerRadius.BodyProperty] = Bind(captionField, field => field.TargetGraphic),
+                    },
+                    Field(),
+                },
+            },
+        },
+    };
+
+    private Element Field() => new()
+    {
+        Name = "Caption",
+        Children =
+        {
+            captionField,
+            new LayoutElement { PreferredWidth = 0, FlexibleWidth = 1 },
+            new Label("", 6, new TextMediumEmphasis { Destination = Gray10 })
+            {
+                IsRich = false, [Text.BodyProperty] = Bind(captionField, field => field.TextComponent),
+            },
+            new Element { X = Fill(), Y = Fill(), Children = { Placeholder() } },
+        },
+    };
+
+    private TextWithEllipsis Placeholder() => new()
+    {
+        Color = new BlackFade40(), FontSize = 6,
+        [TextWithEllipsis.FontProperty] = Fonts.Regular,
+        [TextWithEllipsis.ContentProperty] =
+            Bind(main => main.Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.CaptionPlaceholder),
+        [TextWithEllipsis.BodyProperty] = Bind(captionField, field => field.Placeholder),
+    };
+}
