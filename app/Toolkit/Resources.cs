@@ -66,6 +66,7 @@ public sealed class Resources
 
     public RenderMaterial ColorPickerHueMaterial => field ??= new RenderMaterial("Kelvo/ColorPickerHue");
     public RenderMaterial ColorPickerSaturationValueMaterial => field ??= new RenderMaterial("Kelvo/ColorPickerSaturationValue");
+    public RenderMaterial ShrinkMaterial => field ??= new RenderMaterial("Kelvo/Shrink");
     public RenderMaterial SplashScreenMaterial => field ??= new RenderMaterial("Kelvo/SplashScreen");
 
     /// <summary>Any picture of the interface, also those that no page binds, such as the tutorial's.</summary>

@@ -41,6 +41,20 @@ public static class FullScreenPass
         gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
+    /// <summary>Sets the alpha of every pixel to 1, and keeps the colours.</summary>
+    public static void MakeOpaque(RenderTexture destination)
+    {
+        var gl = GlState.Reset();
+        if (destination.Surface is not { } surface)
+            return;
+
+        surface.Bind(needsDepth: false);
+        gl.ColorMask(false, false, false, true);
+        gl.ClearColor(0, 0, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        gl.ColorMask(true, true, true, true);
+    }
+
     /// <summary>Draws over the viewport of the framebuffer that is bound.</summary>
     internal static void Cover(GL gl, GpuTexture? source, RenderMaterial? material = null)
     {

@@ -17,7 +17,11 @@ public sealed class CapturedPhotoTransform : Page<MainViewModel>
                     Mode = AspectFit.InsideParent,
                     [AspectRatioFitter.RatioProperty] = Bind(main => main.Studio.Stage.Photo.CapturedRTAspectRatio),
                 },
-                new RawImage { [RawImage.TextureProperty] = Bind(main => main.Studio.Stage.Photo.CapturedRT) },
+                new RawImage
+                {
+                    [RawImage.TextureProperty] = Bind(main => main.Studio.Stage.Photo.CapturedRT),
+                    [RawImage.MaterialProperty] = Bind(main => main.Resources.ShrinkMaterial),
+                },
                 new PhotoPreviewLogoTransform
                 {
                     [IsActiveProperty] = Bind(main => main.Studio.Stage.Photo.SelectedLogoIsNotNull),

@@ -31,7 +31,9 @@ public sealed partial class PhotoViewModel
         if (studioModel.stage is not { } stageModel || WindowPixels is not { X: > 0, Y: > 0 })
             return false;
 
-        CapturedRT = stageModel.Capture(CaptureSize, allowMSAA: true);
+        var photo = stageModel.Capture(CaptureSize, allowMSAA: true);
+        FullScreenPass.MakeOpaque(photo);
+        CapturedRT = photo;
         CustomAnalytics.CustomEvent("photo_taken");
         UpdateLogos();
         Stage.KelvoHubUpload.InitEventsAndAgeLimits();

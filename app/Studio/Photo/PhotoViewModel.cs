@@ -44,12 +44,11 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
         OnPropertyChanged(nameof(FilterOpenButtonAnchorX));
     }
 
-    /// <summary>Lets go of all that belongs to the stage which is being left, its upload form included.</summary>
+    /// <summary>Lets go of all that belongs to the stage which is being left.</summary>
     public void Release()
     {
         ReleaseTexture();
         ReleaseFilters();
         SetSelectingLogo(false);
-        Stage.KelvoHubUpload.Release();
     }
 }

@@ -133,7 +133,7 @@ public sealed class DeviceSheetTests : PageTest
     {
         Share.ShareText("Join me");
         Share.ShareImage(new Texture2D(new Picture(3, 2)), "A photo");
-        Host.PumpUntil(() => device.CopiedPicture is not null);
+        Host.StepUntil(() => device.CopiedPicture is not null);
 
         Assert.Equal(("Join me", (3, 2)), (Clipboard.Text, Picture.SizeOf(device.CopiedPicture)));
         Assert.Equal(["Copied to the clipboard", "Picture copied to the clipboard"], heard);

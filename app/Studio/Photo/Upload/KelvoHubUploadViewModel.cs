@@ -64,7 +64,7 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
     }
 
     /// <summary>Empties the form as the stage is left. An upload that runs goes on, but its answer is no longer heard.</summary>
-    internal void Release()
+    public void Release()
     {
         stagesLeft++;
         IsUploading = false;
