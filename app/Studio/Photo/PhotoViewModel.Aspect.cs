@@ -36,7 +36,7 @@ public sealed partial class PhotoViewModel
 
     private Vector2Int WindowPixels => new((int)MathF.Round(Stage.LastWindowSize.X), (int)MathF.Round(Stage.LastWindowSize.Y));
 
-    private float WindowAspect => Stage.LastWindowSize.Y == 0 ? 0 : Stage.LastWindowSize.X / Stage.LastWindowSize.Y;
+    private float WindowAspect => Stage.WindowAspect;
 
     /// <summary>The window decides and not the safe area, which may be a band across it: the file has the bars' shape.</summary>
     private bool IsUpright => Stage.LastWindowSize.Y > Stage.LastWindowSize.X;
@@ -67,7 +67,6 @@ public sealed partial class PhotoViewModel
     private void ApplyAspect()
     {
         ProfileManager?.Aspect = PhotoAspect;
-        OnPropertyChanged(nameof(BlackBarWidthScale));
-        OnPropertyChanged(nameof(BlackBarHeightScale));
+        Announce(nameof(BlackBarWidthScale), nameof(BlackBarHeightScale));
     }
 }

@@ -81,7 +81,7 @@ public sealed partial class PhotoViewModel
         void Succeed()
         {
             CountSaves(-1);
-            Stage.Studio.Main.Toast.ShowAndForget(texts.TextureDownloadSucceeded);
+            Stage.Main.Toast.ShowAndForget(texts.TextureDownloadSucceeded);
             CustomAnalytics.CustomEvent("photo_saved");
             AnalyticsUtil.LogSavePhotoEvent(logoName);
             if (CapturedRT == photo)
@@ -91,7 +91,7 @@ public sealed partial class PhotoViewModel
         void Fail()
         {
             CountSaves(-1);
-            Stage.Studio.Main.Toast.ShowWarningAndForget(texts.TextureDownloadFailed);
+            Stage.Main.Toast.ShowWarningAndForget(texts.TextureDownloadFailed);
         }
     }
 

@@ -33,9 +33,9 @@ public sealed partial class PhotoViewModel
                 parameterWhenSelected = value.Parameter;
 
             Set(ref field, value);
-            OnPropertyChanged(nameof(IsConfiguringPostProcessParameter));
-            OnPropertyChanged(nameof(IsNotConfiguringPostProcessParameter));
-            OnPropertyChanged(nameof(DrawerCaptionContent));
+            Announce(
+                nameof(IsConfiguringPostProcessParameter), nameof(IsNotConfiguringPostProcessParameter),
+                nameof(DrawerCaptionContent));
         }
     }
 

@@ -57,12 +57,8 @@ public sealed partial class PhotoViewModel
         AnnounceSelectedLogo();
     }
 
-    private void AnnounceSelectedLogo()
-    {
-        OnPropertyChanged(nameof(SelectedLogo));
-        OnPropertyChanged(nameof(SelectedLogoSprite));
-        OnPropertyChanged(nameof(SelectedLogoIsNotNull));
-    }
+    private void AnnounceSelectedLogo() =>
+        Announce(nameof(SelectedLogo), nameof(SelectedLogoSprite), nameof(SelectedLogoIsNotNull));
 
     private void SetSelectingLogo(bool isSelecting)
     {

@@ -20,7 +20,7 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
 
     public float FilterOpenButtonAnchorX => IsTall ? 0 : 1;
 
-    private bool IsTall => Stage.Studio.Main.SafeAreaIsTall;
+    private bool IsTall => Stage.Main.SafeAreaIsTall;
 
     private PostProcessProfileManager? ProfileManager => studioModel.stage?.postProcessProfileManager;
 
@@ -38,10 +38,9 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
 
     public void UpdateSafeArea()
     {
-        OnPropertyChanged(nameof(DrawerCaptionLocalRotation));
-        OnPropertyChanged(nameof(DrawerMode));
-        OnPropertyChanged(nameof(DrawerSliderIsVertical));
-        OnPropertyChanged(nameof(FilterOpenButtonAnchorX));
+        Announce(
+            nameof(DrawerCaptionLocalRotation), nameof(DrawerMode),
+            nameof(DrawerSliderIsVertical), nameof(FilterOpenButtonAnchorX));
     }
 
     /// <summary>Lets go of all that belongs to the stage which is being left.</summary>

@@ -30,10 +30,6 @@ public sealed class PostProcessParameterViewModel(
 
     public bool IsCustomValue => !parameter.IsDefaultValue;
 
-    public void UpdateParameter()
-    {
-        OnPropertyChanged(nameof(UpdateParameter));
-        OnPropertyChanged(nameof(Parameter));
-        OnPropertyChanged(nameof(IsCustomValue));
-    }
+    public void UpdateParameter() =>
+        Announce(nameof(UpdateParameter), nameof(Parameter), nameof(IsCustomValue));
 }

@@ -9,7 +9,6 @@ namespace Kelvo.Main.Studio.Stage;
 public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : ViewModel(stage.Resources)
 {
     private readonly StageViewModel stage = stage;
-    private int stagesLeft;
     private Uri? uploadedImageUrl;
 
     public bool IsUploading { get; private set => Set(ref field, value); }
@@ -66,7 +65,6 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
     /// <summary>Empties the form as the stage is left. An upload that runs goes on, but its answer is no longer heard.</summary>
     public void Release()
     {
-        stagesLeft++;
         IsUploading = false;
         HasFailedUpload = false;
         Caption = "";
@@ -87,13 +85,5 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
             png => KelvoHubUploadArtworkUtil.PostImage(modelIds, png, caption, slug, ageLimit, onSucceeded, onFailed), onFailed);
     }
 
-    private Action<T> OnThisStage<T>(Action<T> onAnswer)
-    {
-        var asked = stagesLeft;
-        return answer =>
-        {
-            if (stagesLeft == asked)
-                onAnswer(answer);
-        };
-    }
+    private Action<T> OnThisStage<T>(Action<T> onAnswer) => stage.Visit?.Guard(onAnswer) ?? onAnswer;
 }
