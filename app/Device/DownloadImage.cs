@@ -65,9 +65,9 @@ public static class DownloadImage
         var write = lastWrite.ContinueWith(
             _ => device.SavePicture(request.FileName, request.Picture.EncodePng()), TaskScheduler.Default);
         lastWrite = write;
-        Background.Run(() => write, _ => request.OnSuccess(), error =>
+        Background.Run<string>(() => write, _ => request.OnSuccess(), error =>
         {
-            Log.Exception(error);
+            Engine.Log.Exception(error);
             request.OnFailure();
         });
     }

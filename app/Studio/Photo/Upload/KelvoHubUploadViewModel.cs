@@ -42,7 +42,7 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
         IsUploading = false;
         Caption = "";
         uploadedImageUrl = HubRouteUri.Artwork(artwork);
-        Log.Info($"Kelvo Hub Image URL:{uploadedImageUrl}");
+        Log.Information($"Kelvo Hub Image URL:{uploadedImageUrl}");
         stage.Overlay = Overlay.UploadKelvoHubComplete;
         stage.Mode = Mode.PhotoPreview;
     }
