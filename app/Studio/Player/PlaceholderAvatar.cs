@@ -86,7 +86,7 @@ public sealed class PlaceholderAvatar
         bones[bone].Transform.Position = root.Transform.TransformPoint(place);
     }
 
-    /// <summary>Adds two half spheres and the cone between them, flattened by <paramref name="depth"/>.</summary>
+    /// <summary>Adds two half spheres and the cone between them; <paramref name="depth"/> flattens it along Z.</summary>
     private void AddCapsule(
         List<int> triangles, HumanBone bone, Vector3 start, float startRadius, Vector3 end, float endRadius, float depth = 1)
     {
