@@ -6,7 +6,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np, math, json
 from kit import *
 import paint, props
-from props import leaf_heap, bush, pot, bulbs, soft
+from props import leaf_heap, bush, pot, bulbs, soft, sofa, palm
 
 OUT = os.path.join(HERE, "..", "Atelier")
 TEX = os.path.join(HERE, "textures")
@@ -317,27 +317,6 @@ for x, y, n, ww, hh in (
     w.panel(x, y, Z0 + 0.065, ww, hh, "Pictures", S_(n))
 # ----- sofa -----
 SX, SZ = -1.3, Z1 - 0.62
-
-
-def sofa(c1, c2):
-    w.cube(0, 0.08, 0.02, 2.35, 0.20, 0.86, "Plain", c1, bevel=0.03)
-    [w.cube(a, 0, b, 0.06, 0.08, 0.06, "Wood", OAK, "t") for a in (-1.05, 1.05) for b in (-0.32, 0.32)]
-    for s in (-0.55, 0.55):
-        soft(s, 0.26, 0.06, 1.10, 0.20, 0.80, c2, p=0.22, rings=9)
-    for s in (-0.55, 0.55):
-        with w.at(s, 0.42, -0.30, 0, -12):
-            soft(0, 0, 0, 1.08, 0.50, 0.24, c2, p=0.25, rings=9)
-    for s in (-1.20, 1.20):
-        soft(s, 0.10, 0.02, 0.22, 0.52, 0.90, c1, p=0.25, rings=9)
-    for x, t, a in ((-0.86, "#f2c46a", 14), (0.88, "#8fb4b8", -12)):
-        with w.at(x, 0.46, -0.08, a, -20):
-            soft(0, 0, 0, 0.42, 0.40, 0.15, t, rings=9)
-    w.block(0, 0, 0.05, 2.3, 0.45, 0.8)
-    w.block(0, 0.45, -0.33, 2.3, 0.5, 0.2)
-    w.block(-1.2, 0, 0, 0.22, 0.62, 0.9)
-    w.block(1.2, 0, 0, 0.22, 0.62, 0.9)
-
-
 with w.at(SX, 0, SZ, 180):
     sofa("#e9a698", "#f6b8a8")
 with w.at(SX - 0.1, 0, SZ - 1.55):
@@ -380,37 +359,7 @@ with w.at(1.75, 0, Z1 - 0.05, 180):
     [w.tube([(a, 1.6, 0.08), (a, 1.55, 0.16), (a, 1.6, 0.19)], 0.010, "Plain", IRON, 4) for a in (-0.35, 0, 0.35)]
     soft(-0.35, 1.02, 0.12, 0.40, 0.56, 0.12, "#f2c46a", rings=9)
     soft(0.35, 1.18, 0.14, 0.30, 0.40, 0.14, "#8fb4d8", rings=9)
-
-
 # ----- plants -----
-def palm(x, z, h, seed, n=9, tint="#8fc47c", potc="#fffaf4"):
-    q = np.random.default_rng(seed)
-    w.lathe([(0.16, 0), (0.21, 0.34), (0.22, 0.34), (0.20, 0.36), (0.18, 0.32), (0, 0.31)], "Plain", potc, 14, x=x, z=z)
-    w.pillar(x, 0, z, 0.2, 0.7, 6)
-    for i in range(n):
-        a = 2 * np.pi * i / n + q.normal() * 0.2
-        L = h * q.uniform(0.65, 1)
-        out = q.uniform(0.28, 0.62)
-        t = np.linspace(0, 1, 7)
-        P = np.array(
-            [(x + math.sin(a) * out * s**1.5, 0.32 + L * (s - 0.22 * s**3), z + math.cos(a) * out * s**1.5) for s in t]
-        )
-        sd = np.array([math.cos(a), 0, -math.sin(a)])
-        wd = 0.135 * np.sin(np.clip(t * 1.08, 0, 1) * np.pi) ** 0.7 * (t > 0.15) + 0.008
-        V = np.concatenate([P - sd * wd[:, None] + (0, 0.025, 0), P, P + sd * wd[:, None] + (0, 0.025, 0)])
-        c = lin(tint) * q.uniform(0.8, 1.15)
-        F = [(k * 7 + j, k * 7 + j + 1, k * 7 + j + 8, k * 7 + j + 7) for k in (0, 1) for j in range(6)]
-        up = np.tile(unit(np.array([math.sin(a) * 0.5, 0.8, math.cos(a) * 0.5])), (21, 1))
-        with w.set(cast=i % 2 == 0, glow=0.25):
-            w.add(
-                V,
-                F + [f[::-1] for f in F],
-                "Plain",
-                np.concatenate([np.tile(c * 0.92, (7, 1)), np.tile(c * 1.08, (7, 1)), np.tile(c * 0.92, (7, 1))]),
-                N=up,
-            )
-
-
 palm(-5.25, 4.15, 1.5, 1) if 0 else None
 palm(-4.85, -4.05, 1.65, 2, 11)
 palm(-3.05, 4.1, 1.45, 3, 10, "#9fcf86", "#f0a58c")

@@ -3,7 +3,7 @@ import numpy as np, math
 from kit import *
 
 w = None
-IRON = "#4c5068"
+IRON, OAK = "#4c5068", "#f0d2ae"
 
 
 def leaf_heap(x, y, z, r, n, tint, sy=0.8, size=0.62, seed=0, tints=None):
@@ -118,3 +118,50 @@ def soft(x, y, z, ww, h, d, tint, mat="Plain", p=0.42, n=24, rings=9):
             c = (i * k + j, i * k + j + 1, (i + 1) * k + j + 1, (i + 1) * k + j)
             F.append(c[:1] + c[2:] if i == 0 else c[:3] if i == rings - 2 else c)
     w.add(V * (ww / 2, h / 2, d / 2) + (x, y + h / 2, z), F, mat, tint, N=unit(N))
+
+
+def sofa(c1, c2):
+    w.cube(0, 0.08, 0.02, 2.35, 0.20, 0.86, "Plain", c1, bevel=0.03)
+    [w.cube(a, 0, b, 0.06, 0.08, 0.06, "Wood", OAK, "t") for a in (-1.05, 1.05) for b in (-0.32, 0.32)]
+    for s in (-0.55, 0.55):
+        soft(s, 0.26, 0.06, 1.10, 0.20, 0.80, c2, p=0.22, rings=9)
+    for s in (-0.55, 0.55):
+        with w.at(s, 0.42, -0.30, 0, -12):
+            soft(0, 0, 0, 1.08, 0.50, 0.24, c2, p=0.25, rings=9)
+    for s in (-1.20, 1.20):
+        soft(s, 0.10, 0.02, 0.22, 0.52, 0.90, c1, p=0.25, rings=9)
+    for x, t, a in ((-0.86, "#f2c46a", 14), (0.88, "#8fb4b8", -12)):
+        with w.at(x, 0.46, -0.08, a, -20):
+            soft(0, 0, 0, 0.42, 0.40, 0.15, t, rings=9)
+    w.block(0, 0, 0.05, 2.3, 0.45, 0.8)
+    w.block(0, 0.45, -0.33, 2.3, 0.5, 0.2)
+    w.block(-1.2, 0, 0, 0.22, 0.62, 0.9)
+    w.block(1.2, 0, 0, 0.22, 0.62, 0.9)
+
+
+def palm(x, z, h, seed, n=9, tint="#8fc47c", potc="#fffaf4"):
+    q = np.random.default_rng(seed)
+    w.lathe([(0.16, 0), (0.21, 0.34), (0.22, 0.34), (0.20, 0.36), (0.18, 0.32), (0, 0.31)], "Plain", potc, 14, x=x, z=z)
+    w.pillar(x, 0, z, 0.2, 0.7, 6)
+    for i in range(n):
+        a = 2 * np.pi * i / n + q.normal() * 0.2
+        L = h * q.uniform(0.65, 1)
+        out = q.uniform(0.28, 0.62)
+        t = np.linspace(0, 1, 7)
+        P = np.array(
+            [(x + math.sin(a) * out * s**1.5, 0.32 + L * (s - 0.22 * s**3), z + math.cos(a) * out * s**1.5) for s in t]
+        )
+        sd = np.array([math.cos(a), 0, -math.sin(a)])
+        wd = 0.135 * np.sin(np.clip(t * 1.08, 0, 1) * np.pi) ** 0.7 * (t > 0.15) + 0.008
+        V = np.concatenate([P - sd * wd[:, None] + (0, 0.025, 0), P, P + sd * wd[:, None] + (0, 0.025, 0)])
+        c = lin(tint) * q.uniform(0.8, 1.15)
+        F = [(k * 7 + j, k * 7 + j + 1, k * 7 + j + 8, k * 7 + j + 7) for k in (0, 1) for j in range(6)]
+        up = np.tile(unit(np.array([math.sin(a) * 0.5, 0.8, math.cos(a) * 0.5])), (21, 1))
+        with w.set(cast=i % 2 == 0, glow=0.25):
+            w.add(
+                V,
+                F + [f[::-1] for f in F],
+                "Plain",
+                np.concatenate([np.tile(c * 0.92, (7, 1)), np.tile(c * 1.08, (7, 1)), np.tile(c * 0.92, (7, 1))]),
+                N=up,
+            )
