@@ -11,6 +11,8 @@ const s = (d, w = 2) => ['s', d, w], f = d => ['f', d];
 const extra = {
   Comment: [s('M6 3.6H18A3 3 0 0 1 21 6.6V14A3 3 0 0 1 18 17H12.6L8 20.8V17H6A3 3 0 0 1 3 14V6.6A3 3 0 0 1 6 3.6Z'), f(circle(8, 10.3, 1.3)), f(circle(12, 10.3, 1.3)), f(circle(16, 10.3, 1.3))],
   LogOut: [s('M13.4 3.4H7A3 3 0 0 0 4 6.4V17.6A3 3 0 0 0 7 20.6H13.4'), s('M10.4 12H20.8M16.4 7.2L21.2 12L16.4 16.8')],
+  // One more on the stage: it stands for inviting a friend and for placing a model.
+  AddPerson: [s(circle(9, 8, 3.6)), s('M2.4 19.4C2.4 16 5.2 14.4 9 14.4C12.8 14.4 15.6 16 15.6 19.4'), s('M19.2 7V13M16.2 10H22.2')],
   Jump: [s('M6.2 10.6L12 4.8L17.8 10.6M6.2 16.8L12 11L17.8 16.8', 2.4), s('M8.4 20.6H15.6', 2.2)],
 };
 export const glyph = name => outline(extra[name] ?? icons.find(i => i[1] === name)[2]);
@@ -122,7 +124,7 @@ const drawn = (strokes, ...dots) => line(strokes, '#fff', 1.2) + dots.map(dot =>
 const placeholder = () => path('M0 0H58V58H0Z', C.gray10) + within('M0 0H58V58H0Z', path(circle(29, 23.5, 9.5), '#e1e4e8'), path('M9 58C9 43 17.5 37 29 37C40.5 37 49 43 49 58Z', '#e1e4e8')) + icon('Stars', 40, 6, 11, '#cfd4da');
 
 export const sprites = [
-  ...[['MenuCamera', 'Camera'], ['MenuComment', 'Comment'], ['MenuLogOut', 'LogOut'], ['MenuPose', 'Pose'], ['MenuReload', 'Reload'], ['MenuShare', 'Share'], ['MenuModelChange', 'ImageReplace'], ['MenuUsers', 'Users']].map(([name, i]) => [name, 11, 11, () => onPicture(i, 11, 9.8)]),
+  ...[['MenuCamera', 'Camera'], ['MenuComment', 'Comment'], ['MenuLogOut', 'LogOut'], ['MenuPose', 'Pose'], ['MenuReload', 'Reload'], ['MenuShare', 'AddPerson'], ['MenuModelChange', 'ImageReplace'], ['MenuUsers', 'Users']].map(([name, i]) => [name, 11, 11, () => onPicture(i, 11, 9.8)]),
   ['StageStickBackground', 40, 40, stick], ['StageStick', 14, 14, knob],
   ['StageJump', 22, 22, () => glass(11, 10.6) + icon('Jump', 4.4, 4, 13.2, '#fff')],
   ['PhotoShutter', 32, 32, shutter],
