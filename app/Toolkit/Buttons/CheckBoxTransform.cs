@@ -11,13 +11,15 @@ public sealed class CheckBoxTransform : Element
     public static readonly BindableProperty<bool> InteractableProperty = Declare<bool>(nameof(Interactable), true);
 
     public CheckBoxTransform() => Build(
-        new Toggle
-        {
-            Transition = ControlTransition.None,
-            [Toggle.InteractableProperty] = Bind(this, box => box.Interactable),
-            [Toggle.IsOnProperty] = Bind(this, box => box.IsOn),
-            [Toggle.MarkProperty] = BindNamed<CornerRadius>("Graphic", check => check.Body),
-        },
+    [
+        .. PointerShade.Over(
+            new Toggle
+            {
+                [Toggle.InteractableProperty] = Bind(this, box => box.Interactable),
+                [Toggle.IsOnProperty] = Bind(this, box => box.IsOn),
+                [Toggle.MarkProperty] = BindNamed<CornerRadius>("Graphic", check => check.Body),
+            },
+            radius: 4, outset: 2),
         new HorizontalLayoutGroup { Spacing = 3.5f, ExpandsWidth = false, ExpandsHeight = false },
         new Element
         {
@@ -27,7 +29,8 @@ public sealed class CheckBoxTransform : Element
                 Square(Side, new CornerRadius { Color = new BlackFade40 { Destination = GrayWhite }, Radius = 2 },
                     Inside(), Check()),
             },
-        });
+        },
+    ]);
 
     public bool IsOn { get => GetValue(IsOnProperty); set => SetValue(IsOnProperty, value); }
     public bool Interactable { get => GetValue(InteractableProperty); set => SetValue(InteractableProperty, value); }

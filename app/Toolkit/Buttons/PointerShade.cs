@@ -6,35 +6,38 @@ namespace Kelvo.View;
 /// </summary>
 public sealed class PointerShade : Element
 {
-    private static readonly StateColors Strengths = new()
-    {
-        Normal = Color.White with { A = 0 },
-        Highlighted = Color.White with { A = 0.06f },
-        Selected = Color.White with { A = 0.12f },
-        Pressed = Color.White with { A = 0.14f },
-        Disabled = Color.White with { A = 0 },
-        FadeSeconds = 0.12f,
-    };
-
     private readonly CornerRadius shade = new() { Color = new Color32(11, 37, 64) };
 
-    private PointerShade(float radius)
+    private PointerShade(float radius, float outset)
     {
-        X = Fill();
-        Y = Fill();
+        X = Fill(-outset, outset);
+        Y = Fill(-outset, outset);
         shade.Radius = radius;
         Build(new LayoutElement { IgnoreLayout = true }, shade);
     }
 
     /// <summary>The control and its shade, to be listed among an element's children.</summary>
     /// <param name="color">Takes the place of the deep blue, which would not show on a dark ground.</param>
-    public static MarkupNode[] Over<TControl>(ControlNode<TControl> control, float radius, Color? color = null)
+    /// <param name="strength">How many times as opaque as on a page it is.</param>
+    /// <param name="outset">How far it reaches beyond an element that has no margin of its own.</param>
+    public static MarkupNode[] Over<TControl>(
+        ControlNode<TControl> control, float radius, Color? color = null, float strength = 1, float outset = 0)
         where TControl : Control, new()
     {
-        var element = new PointerShade(radius);
+        var element = new PointerShade(radius, outset);
         element.shade.Color = color ?? element.shade.Color;
-        control.Colors = Strengths;
+        control.Colors = Tints(strength);
         element.shade[CornerRadius.BodyProperty] = Bind(control, node => node.TargetGraphic);
         return [control, element];
     }
+
+    private static StateColors Tints(float strength) => new()
+    {
+        Normal = Color.White with { A = 0 },
+        Highlighted = Color.White with { A = 0.06f * strength },
+        Selected = Color.White with { A = 0.12f * strength },
+        Pressed = Color.White with { A = 0.14f * strength },
+        Disabled = Color.White with { A = 0 },
+        FadeSeconds = 0.12f,
+    };
 }

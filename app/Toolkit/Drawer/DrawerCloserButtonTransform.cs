@@ -5,12 +5,23 @@ namespace Kelvo.View;
 /// </summary>
 public sealed class DrawerCloserButtonTransform : Element
 {
-    public DrawerCloserButtonTransform() => Build(
-        new Button { Transition = ControlTransition.None, OnClick = { OnClick } },
-        new Icon(Glyphs.Closer, 18, Color.White) { Alignment = Alignment.MiddleRight, AlignByGeometry = true, Truncates = false },
-        new Element { X = Fixed(13), Y = Fixed(30), Children = { new Image { Color = Color.Clear } } },
-        ChevronBar(pivotY: 1, degrees: 45),
-        ChevronBar(pivotY: 0, degrees: 315));
+    public DrawerCloserButtonTransform()
+    {
+        var button = new Button
+        {
+            OnClick = { OnClick }, Colors = new() { Highlighted = Gray20, Selected = Gray20, Pressed = Gray30 },
+        };
+        Build(
+            button,
+            new Icon(Glyphs.Closer, 18, Color.White)
+            {
+                Alignment = Alignment.MiddleRight, AlignByGeometry = true, Truncates = false,
+                [Text.BodyProperty] = Bind(button, node => node.TargetGraphic),
+            },
+            new Element { X = Fixed(13), Y = Fixed(30), Children = { new Image { Color = Color.Clear } } },
+            ChevronBar(pivotY: 1, degrees: 45),
+            ChevronBar(pivotY: 0, degrees: 315));
+    }
 
     public Signal OnClick { get; } = new();
 

@@ -30,7 +30,7 @@ public sealed class DrawerRect : ComponentNode<Drawer.DrawerRect>
         ViewportSize = viewportSize;
         Copy(body =>
         {
-            body.StopAllTasks();
+            body.StopSliding();
             body.Position = position;
             body.ViewportSize = viewportSize;
         });

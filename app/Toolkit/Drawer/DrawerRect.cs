@@ -12,6 +12,9 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
 {
     private const float Duration = 0.25f;
 
+    /// <summary>Where the slide under way leads. One that is hidden halfway goes on when it is shown again.</summary>
+    private (float Position, float ViewportSize, bool ActiveSelf)? goal;
+
     [Setting] public UIRect? Content { get => field.OrNull(); set => SetAndStop(ref field, value); }
     [Setting] public Axis Direction { get; set => SetAndStop(ref field, value); }
 
@@ -37,7 +40,7 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
     /// <param name="activeSelf">Whether the object is active at the end.</param>
     public void Animate(float positionTo, float viewportSizeTo, bool activeSelf)
     {
-        StopAllTasks();
+        StopSliding();
         if (Owner.IsActiveInHierarchy)
             StartTask(Slide(positionTo, viewportSizeTo, activeSelf));
         else
@@ -48,14 +51,23 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
         }
     }
 
+    public void StopSliding()
+    {
+        StopAllTasks();
+        goal = null;
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
         PlaceContent();
+        if (goal is var (position, viewportSize, activeSelf))
+            Animate(position, viewportSize, activeSelf);
     }
 
     private IEnumerator Slide(float positionTo, float viewportSizeTo, bool activeSelf)
     {
+        goal = (positionTo, viewportSizeTo, activeSelf);
         var (positionFrom, viewportSizeFrom) = (Position, ViewportSize);
         var (positionWay, viewportWay) = (MathF.Abs(positionTo - positionFrom), MathF.Abs(viewportSizeTo - viewportSizeFrom));
         for (var time = 0f; time < Duration && positionWay + viewportWay > 0; time += Time.Delta)
@@ -66,6 +78,7 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
             yield return null;
         }
 
+        goal = null;
         Position = positionTo;
         ViewportSize = viewportSizeTo;
         Owner.IsActive = activeSelf;
@@ -76,7 +89,7 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
         if (!SetLayout(ref setting, value))
             return;
 
-        StopAllTasks();
+        StopSliding();
         PlaceContent();
     }
 

@@ -8,7 +8,7 @@ public static class ScrollLists
     /// more of it, and no cell ends at an edge that cannot be seen.
     /// </summary>
     public static Element Row(
-        Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size, ScrollRect? scroll = null)
+        Binding items, DataTemplate cells, MarkupNode group, LayoutElement size, ScrollRect? scroll = null)
     {
         var content = new Element
         {
@@ -17,28 +17,39 @@ public static class ScrollLists
         };
         scroll ??= new ScrollRect();
         scroll.Vertical = false;
-        return Viewport(scroll, content, items, cells, size);
+        return Viewport(scroll, Listing(content, items, cells), size);
     }
 
     /// <summary>A column or a grid that hangs from the top and takes the height that is left.</summary>
-    public static Element Column(Binding items, DataTemplate cells, MarkupNode group, ScrollRect? scroll = null)
+    public static Element Column(Binding items, DataTemplate cells, MarkupNode group, ScrollRect? scroll = null) =>
+        Upright(Listing(Hanging([group]), items, cells), scroll ?? new ScrollRect());
+
+    /// <summary>Such a column for a list that makes its own cells, as copies of a template.</summary>
+    public static Element Column(MarkupNode group, Element template) => Upright(Hanging([group, template]), new ScrollRect());
+
+    private static Element Hanging(MarkupNode[] nodes) => new()
     {
-        var content = new Element
-        {
-            X = Fill(), Y = Fixed(0, anchor: 1, pivot: 1),
-            Children = { group, new ContentSizeFitter { Vertical = ContentFit.Preferred } },
-        };
-        scroll ??= new ScrollRect();
+        X = Fill(), Y = Fixed(0, anchor: 1, pivot: 1),
+        Children = { nodes, new ContentSizeFitter { Vertical = ContentFit.Preferred } },
+    };
+
+    private static Element Upright(Element content, ScrollRect scroll)
+    {
         scroll.Horizontal = false;
-        var column = Viewport(scroll, content, items, cells, new LayoutElement { FlexibleHeight = 1 });
+        var column = Viewport(scroll, content, new LayoutElement { FlexibleHeight = 1 });
         column.Children.Add(new RectMask());
         return column;
     }
 
-    private static Element Viewport(ScrollRect scroll, Element content, Binding items, DataTemplate cells, LayoutElement size)
+    private static Element Listing(Element content, Binding items, DataTemplate cells)
     {
         content.ItemTemplate = cells;
         content[Element.ItemsSourceProperty] = items;
+        return content;
+    }
+
+    private static Element Viewport(ScrollRect scroll, Element content, LayoutElement size)
+    {
         content[Element.BodyProperty] = Bind(scroll, node => node.Content);
         return new Element { Children = { scroll, size, new Image { Color = Color.Clear }, content } };
     }
