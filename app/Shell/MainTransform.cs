@@ -61,6 +61,7 @@ public sealed partial class MainTransform : Page<MainViewModel>
         Mode.ModelConfiguration => OverScene<ModelConfiguratorTransform>(),
         Mode.EyeColorSetCollectionConfiguration => OverScene<EyeColorSetCollectionConfiguratorTransform>(),
         Mode.ColorPicker => OverScene<ColorPickerTransform>(),
+        Mode.Stage => OverScene<Studio.Stage.StageTransform>(),
         _ => null,
     };
 

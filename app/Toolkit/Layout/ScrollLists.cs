@@ -8,7 +8,7 @@ public static class ScrollLists
     /// more of it, and no cell ends at an edge that cannot be seen.
     /// </summary>
     public static Element Row(
-        Binding items, DataTemplate cells, MarkupNode group, LayoutElement size, ScrollRect? scroll = null)
+        Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size, ScrollRect? scroll = null)
     {
         var content = new Element
         {

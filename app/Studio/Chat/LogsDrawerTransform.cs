@@ -1,0 +1,96 @@
+using Kelvo.Studio.UI.View;
+using static Kelvo.Main.View.Studio.Stage.StageParts;
+using LogLine = Kelvo.Studio.UI.View.Log;
+
+namespace Kelvo.Main.View.Studio.Stage;
+
+/// <summary>The room's chat, and a field to write in it. One's own line appears when the room has sent it back.</summary>
+public sealed class LogsDrawerTransform : ColumnDrawerTransform
+{
+    private static readonly Color Ink = new Color32(50, 50, 50);
+
+    private readonly InputField input = new()
+    {
+        Colors = new() { Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10 },
+    };
+
+    private bool hasSent;
+
+    public LogsDrawerTransform()
+    {
+        input.OnEndEdit.AddListener(OnEndEditInputField);
+        input.OnSubmit.AddListener(KeepWriting);
+        Hold(new VerticalLayoutGroup { Padding = new(4, 4, 4, 4), Spacing = 4, ExpandsHeight = false }, Lines(), InputRow());
+    }
+
+    private static Element Lines()
+    {
+        var origin = new LogLine();
+        var list = ScrollLists.Column(
+            new VerticalLayoutGroup { Spacing = 4, ExpandsWidth = false, ExpandsHeight = false }, LineTemplate(origin));
+        list.Children.Add(new Logs
+        {
+            [Logs.BodyProperty] = OfStage(stage => stage.Logs), [Logs.LogOriginProperty] = Bind(origin, line => line.Body),
+        });
+        return list;
+    }
+
+    private static Element LineTemplate(LogLine origin)
+    {
+        var sender = new Label("", 4, Ink) { IsRich = false, [Text.BodyProperty] = Bind(origin, line => line.UserTextComponent) };
+        var message = new Label("", 5, Ink)
+        {
+            IsRich = false, LineSpacing = 1.42f, [Text.BodyProperty] = Bind(origin, line => line.MessageTextComponent),
+        };
+        return new Element
+        {
+            Name = "Line", IsActive = false,
+            Children =
+            {
+                origin,
+                new CornerRadius { Radius = 4, Color = Gray10 },
+                new VerticalLayoutGroup { Padding = new(4, 4, 4, 4), ExpandsHeight = false },
+                new Element { Children = { sender } },
+                new Element { Children = { message } },
+            },
+        };
+    }
+
+    private Element InputRow() => new()
+    {
+        Name = "Field",
+        Children =
+        {
+            input,
+            new LayoutElement { MinHeight = 14, PreferredHeight = 14 },
+            new CornerRadius { Radius = 4, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic) },
+            InField(new Label("", 7, Ink) { [Text.BodyProperty] = Bind(input, field => field.TextComponent) }),
+            InField(new Label(Words(texts => texts.LogsDrawerTransform.Input), 7, Ink with { A = 0.5f })
+            {
+                [Text.BodyProperty] = Bind(input, field => field.Placeholder),
+            }),
+        },
+    };
+
+    private static Element InField(Text text)
+    {
+        text.Alignment = Alignment.MiddleLeft;
+        text.IsRich = false;
+        return new Element { X = Fill(6, -4), Y = Fill(), Children = { text } };
+    }
+
+    private void OnEndEditInputField(string message)
+    {
+        input.Text = "";
+        hasSent = !string.IsNullOrWhiteSpace(message);
+        if (hasSent)
+            Stage.SendMessage(message);
+    }
+
+    /// <summary>Enter sends and stays in the field; in an empty one, it gives the keys back to the avatar.</summary>
+    private void KeepWriting()
+    {
+        if (hasSent)
+            Focus.Set(input.Body);
+    }
+}

@@ -1,0 +1,37 @@
+using static Kelvo.Main.View.Studio.Stage.StageParts;
+
+namespace Kelvo.Main.View.Studio.Stage;
+
+// The camera's picture. It is the root's own graphic, so a gesture counts only where no layer lies over it.
+public sealed partial class StageTransform
+{
+    private MarkupNode[] CameraPicture() =>
+    [
+        new PixelSizeEmitterNode { OnSizeChange = { size => Stage.LastWindowSize = new Vector3(size, 0) } },
+        new RawImage { [RawImage.TextureProperty] = OfStage(stage => stage.CameraTargetTexture) },
+        new TransformGestureNode
+        {
+            OnSetDelta = { delta => Stage.SetSwipe(delta) },
+            OnSetPinch = { pinch => Stage.SetPinch(pinch) },
+            OnSetPan = { delta => Stage.SetPan(delta) },
+            OnTap = { OnTap },
+        },
+    ];
+
+    private void OnTap(Vector2 screenPosition)
+    {
+        var point = Body!.ScreenToLocal(screenPosition) / Body.Size;
+        if (!Stage.IsMultiplayMode)
+            Stage.SelectPlacedVRM(point);
+        else if (Stage.SelectPlayer(point))
+        {
+            logsDrawer.Close();
+            OpenAlone(playerInfoDrawer);
+        }
+        else
+            playerInfoDrawer.Close();
+
+        if (Stage.ModeIsPhoto)
+            Stage.FocusScreenSpace(point);
+    }
+}

@@ -1,0 +1,44 @@
+using Kelvo.Main.Studio.Model.View;
+using Kelvo.Main.Studio.Stage;
+using static Kelvo.Main.View.Studio.Stage.StageParts;
+
+namespace Kelvo.Main.View.Studio.Stage;
+
+/// <summary>
+/// The screen of every stage: the camera's picture, and all that lies over it. The order of the layers matters: the loading
+/// overlay hides the dialogs before it, but not a critical error.
+/// </summary>
+public sealed partial class StageTransform : Page<MainViewModel>
+{
+    public StageTransform()
+    {
+        X = Fill(pivot: 0);
+        Y = Fill(pivot: 0);
+        this[IsBeingLoadedProperty] = OfStage(stage => stage.IsBeingLoaded);
+        Build(CameraPicture());
+        Build(
+            While(stage => stage.ModeIsPhoto, new PhotoBarsTransform()),
+            While(stage => stage.Tutorial.IsVisible, new TutorialTransform()),
+            While(stage => stage.IsValidTargetInteraction, new InteractionButtonTransform()),
+            While(stage => stage.IsValidFactorySpot, new FactoryCardTransform()),
+            new SpeechBubblesTransform(),
+            While(stage => stage.ControllerUIIsVisible, new AnnouncementLineTransform()),
+            CornerButtons(),
+            While(stage => stage.ControllerUIIsVisible, ControllerArea()),
+            While(stage => stage.PromptScan, new ScanPromptTransform()),
+            PlayerInfoDrawerArea(),
+            SideDrawerArea(),
+            While(stage => stage.ModeIsPhotoPreview, new PhotoPreviewTransform()),
+            While(stage => stage.ModeIsPhotoUploadKelvoHub, new UploadKelvoHubTransform()),
+            Backdrop(),
+            ShareDialog(),
+            ReconnectDialog(),
+            ExitDialog(),
+            While(stage => stage.IsBeingLoaded, new ProgressTransform { X = Fill(), Y = Fill() }),
+            CriticalErrorDialog(),
+            UploadCompleteDialog(),
+            While(stage => stage.ShowTermsOfUseConfirmation, new TermsOfUseDialogTransform()));
+    }
+
+    private StageViewModel Stage => Model.Studio.Stage;
+}
