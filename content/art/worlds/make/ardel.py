@@ -6,7 +6,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np, math, json
 from kit import *
 import paint, props
-from props import leaf_heap, tree, bush, pot, bulbs
+from props import leaf_heap, tree, bush, pot, bulbs, button_post, spot
 
 OUT = os.path.join(HERE, "..", "ArdelMain")
 TEX = os.path.join(HERE, "textures")
@@ -115,6 +115,7 @@ def awning(x, y, z, ww, d=1.1, drop=0.45, a="#fffaf2", b=RED, n=9):
             "Plain",
             c,
         )
+    w.wedge(*([(a, y, z), (a, y - drop, z + d), (a, y - drop, z)] for a in (x - ww / 2, x + ww / 2)))
     for s in (-1, 1):
         w.tube([(x + s * ww / 2, y - 0.9, z + 0.05), (x + s * ww / 2, y - drop, z + d)], 0.02, "Plain", IRON, 4)
 
@@ -167,6 +168,26 @@ def house(x, z, yaw, ww, h, wall, roof, d=3.6, ridge="x", rise=1.7, y=0):
     w.cube(ww * 0.28, h + 0.3, -d * 0.62, 0.5, rise + 0.5, 0.5, "Plaster", "#f0d9c4", "b")
     w.cube(ww * 0.28, h + rise + 0.8, -d * 0.62, 0.62, 0.12, 0.62, "Plain", "#d8a48a", "")
     w.block(0, 0, -d / 2, ww + 0.1, h, d + 0.1)
+    w.block(ww * 0.28, h + 0.3, -d * 0.62, 0.6, rise + 0.62, 0.6)
+    o = 0.35
+    if ridge == "x":
+        eaves = h - rise / (d / 2) * o
+        w.wedge(*([(a, eaves, o), (a, eaves, -d - o), (a, h + rise, -d / 2)] for a in (-ww / 2 - o, ww / 2 + o)))
+    else:
+        eaves = h - rise / (ww / 2) * o
+        w.wedge(*([(-ww / 2 - o, eaves, a), (ww / 2 + o, eaves, a), (0, h + rise, a)] for a in (o, -d - o)))
+    back(ww, d, h)
+
+
+def back(ww, d, h):
+    """What only somebody in flight sees of a house: windows, and the footing on which it juts out over the clouds."""
+    with w.at(0, -0.02, -d / 2, 0, 180):
+        w.cube(0, 0, 0, ww + 0.12, 2.6, d + 0.08, "Paving", "#f0dcca", taper=0.55)
+        w.block(0, 0, 0, ww + 0.1, 1.4, d)
+    with w.at(0, 0, -d, 180):
+        for i, y in enumerate(np.arange(1.2, h - 1.4, 2.4)):
+            for j, x in enumerate((0,) if ww < 4 else (-ww / 4, ww / 4)):
+                window(x, y, 0, 0.85, 1.1, (i + j) % 2 == 0, box=False)
 
 
 def lamp(x, z, y=0, h=2.9):
@@ -182,7 +203,7 @@ def lamp(x, z, y=0, h=2.9):
     w.lathe([(0.07, 0), (0.15, 0.10), (0.15, 0.34), (0.06, 0.42)], "Glow", "#fff0c0", 8, x=x, y=y + h - 0.26, z=z)
     w.lathe([(0.21, 0), (0.05, 0.16), (0.02, 0.26)], "Plain", IRON, 8, x=x, y=y + h + 0.10, z=z)
     LAMPS.append(((x, y + h - 0.05, z), np.array([1.0, 0.62, 0.28]) * 0.55, 4.2))
-    w.pillar(x, y, z, 0.14, h, 6)
+    w.post(x, y, z, 0.14, h + 0.3)
 
 
 def flags(a, b, sag=0.6, n=12):
@@ -258,7 +279,7 @@ def parapet(P, y=0, h=0.62, t=0.30):
             with w.set(edge=2.2):
                 w.cube(0, 0, 0, L + 0.05, h - 0.10, t, "Paving", "#f3e6d8", "b")
             w.cube(0, h - 0.10, 0, L + 0.08, 0.12, t + 0.12, "Plain", "#fff3e2")
-            w.block(0, 0, 0, L + 0.05, 1.1, t)
+            w.block(0, 0, 0, L + 0.08, h + 0.02, t + 0.12)
 
 
 LAMPS = []
@@ -278,6 +299,9 @@ SHORE = [
 with w.set(edge=2.2):
     w.slab(SHORE, None, 0, "Paving", "#fff4e6", grid=1.9)
 w.prism(SHORE, -1.2, 0)
+with w.at(scale=(15.4, 1, 14.4)):
+    w.pillar(0, -10.2, 0, 0.12, 8.2, 20, r2=1.0)
+    w.pillar(0, -2.0, 0, 1.0, 1.5, 20, r2=1.07)
 n = len(SHORE)
 q = np.random.default_rng(3)
 V = [(x, 0, z) for x, z in SHORE]
@@ -294,16 +318,6 @@ w.add(V, F, "Plain", Cc)
 w.glow = 0
 # balcony over the clouds
 BAL = (-14.2, 0)
-w.slab(
-    [(-12.5, -3.6)] + ring(3.9, 192, 348, 15, *BAL) + [(-12.5, 3.6)],
-    -0.45,
-    0.03,
-    "Paving",
-    "#fff0e0",
-    side="Plain",
-    stint=STONE,
-    grid=0.9,
-) if 0 else None
 deck = (
     [(BAL[0] + 3.4, -3.9)]
     + [(BAL[0] - 3.9 * math.sin(R(a)), -3.9 * math.cos(R(a))) for a in np.linspace(0, 180, 19)]
@@ -316,7 +330,7 @@ w.add([(x, -0.5, z) for x, z in deck], [tuple(range(len(deck)))[::-1], tuple(ran
 w.glow = 0
 w.prism(deck, -1.2, 0.04)
 w.lathe([(0.2, -4.2), (1.0, -3.0), (2.6, -1.4), (3.6, -0.5)], "Plain", "#d9bfae", 20, x=BAL[0], z=0)
-rail = ring(3.72, 181, 359, 25, *BAL)
+w.pillar(BAL[0], -4.2, 0, 0.3, 3.0, 12, r2=3.0)
 rail = [(BAL[0] - 3.72 * math.sin(R(a)), -3.72 * math.cos(R(a))) for a in np.linspace(2, 178, 45)]
 for i, (x, z) in enumerate(rail):
     if i % 11 == 0:
@@ -333,13 +347,22 @@ bench(-12.1, -2.9, 0.04, -75)
 lamp(-13.3, -4.6)
 pot(-15.9, 0.04, 3.0, 1.1, seed=3, flowers="#ff9fb0")
 pot(-13.0, 0.04, -3.5, 1.1, seed=4, flowers="#ffd06a")
-with w.at(-17.1, 0.04, 1.5, -115):  # a telescope to hold
-    w.lathe([(0.16, 0), (0.16, 0.04), (0.035, 0.08), (0.035, 1.05)], "Plain", IRON, 8)
-    w.tube([(0, 1.12, -0.28), (0, 1.18, 0.12), (0, 1.2, 0.14), (0, 1.26, 0.46)], [0.045, 0.055, 0.07, 0.075], "Plain", GOLD, 9)
-parapet([(-11.0, 9.4), (-12.9, 6.8), (-13.6, 4.1)])
-parapet([(-13.7, -4.1), (-12.9, -6.6)])
-parapet([(-9.8, 10.6), (-5.6, 12.9)])
-parapet([(6.2, 12.9), (9.4, 10.9), (12.0, 8.3), (13.6, 6.4)])
+with w.at(-17.1, 0.04, 1.5, -115):  # a telescope to hold, on its stand
+    w.lathe([(0.16, 0), (0.16, 0.04), (0.035, 0.08), (0.03, 1.05), (0.06, 1.10), (0.06, 1.10), (0, 1.10)], "Plain", IRON, 8)
+    w.cube(0, 1.10, 0, 0.09, 0.02, 0.22, "Wood", "#c99a78")
+    w.post(0, 0, 0, 0.14, 1.15)
+    with w.at(0, 1.14, -0.15, 0, -4), w.thing("Telescope", turned=True), w.set(cast=False, glow=0.7), w.at(pitch=90):
+        w.lathe([(0, 0), (0.015, 0), (0.015, 0), (0.015, 0.07), (0.020, 0.075), (0.020, 0.15)], "Plain", GOLD, 10)
+        w.lathe([(0.020, 0.15), (0.026, 0.152), (0.028, 0.28)], "Plain", "#3f6f78", 10)
+        w.lathe([(0.028, 0.28), (0.034, 0.284), (0.034, 0.32), (0.034, 0.32), (0.027, 0.32)], "Plain", GOLD, 10)
+        w.lathe([(0.027, 0.316), (0, 0.32)], "Glow", "#cfeaff", 10)
+# the wall runs all round the town, from the balcony to the café, and closes the alleys
+parapet([(-14.2, 3.8), (-13.6, 4.1), (-12.9, 6.8), (-11.0, 9.4), (-9.8, 10.6), (-5.6, 12.9), (-2.0, 13.6), (2.0, 13.6), (6.2, 12.9)])
+parapet([(6.2, 12.9), (9.4, 10.9), (12.0, 8.3), (13.6, 6.4), (13.5, 4.6)])
+parapet([(-14.2, -3.8), (-13.7, -4.1), (-12.9, -6.6), (-11.6, -8.6), (-11.2, -9.3)])
+parapet([(9.6, -9.5), (10.4, -9.2), (12.7, -6.6), (13.5, -5.2)])
+for alley in ([(-7.45, -11.6), (-5.6, -12.1)], [(-0.8, -13.0), (0.7, -13.0)], [(3.6, -13.0), (5.5, -12.8)]):
+    parapet(alley)
 
 # ----- fountain -----
 FX, FZ = -1.6, 0.2
@@ -354,8 +377,8 @@ with w.set(edge=1):
     )
 
 with w.set(edge=1.4):
-    w.lathe([(3.45, 0.006), (2.95, 0.006)], "Paving", "#c9d6e6", 40, x=FX, z=FZ)
-    w.lathe([(5.3, 0.006), (5.05, 0.006)], "Paving", "#eec0a8", 48, x=FX, z=FZ)
+    w.lathe([(3.45, 0.003), (2.95, 0.003)], "Paving", "#c9d6e6", 40, x=FX, z=FZ)
+    w.lathe([(5.3, 0.003), (5.05, 0.003)], "Paving", "#eec0a8", 48, x=FX, z=FZ)
 w.lathe(
     [
         (0.34, 0),
@@ -383,7 +406,8 @@ w.lathe(
     z=FZ,
 )
 w.pillar(FX, 0, FZ, 2.13, 0.46, 16)
-w.pillar(FX, 0, FZ, 0.9, 2.2, 8)
+w.pillar(FX, 0, FZ, 0.95, 1.4, 8)
+w.pillar(FX, 1.4, FZ, 0.42, 0.9, 8)
 with w.at(FX, 0, FZ), w.thing("FountainWater", flows=[0, -0.25]), w.set(cast=False, glow=0.80):
     w.lathe([(1.74, 0.34), (1.2, 0.34), (0.6, 0.34), (0, 0.34)], "Water", "#d4f0fa", 28)
     w.lathe([(0.92, 1.37), (0, 1.37)], "Water", "#eefaff", 16)
@@ -470,7 +494,13 @@ with w.at(2.1, 0, -11.2, -2):  # clock tower
     door(0, 0, "#c98a68", 1.2, 2.4)
     window(0, 3.6, 0, 0.8, 1.3, True, "#7fa8b0", seed=7)
     window(0, 5.5, 0, 0.6, 0.8, False, box=False)
-    w.block(0, 0, -1.5, 3.1, 12, 3.1)
+    w.block(0, 0, -1.5, 3.2, 10.4, 3.2)
+    w.hull(
+        [(-a, 10.4, a - 1.5), (a, 10.4, a - 1.5), (a, 10.4, -a - 1.5), (-a, 10.4, -a - 1.5), (0, 15.4, -1.5)],
+        [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)],
+    )
+    w.cube(0, 10.36, -1.5, 2 * a, 0.04, 2 * a, "Plain", "#d8b49c", "t")
+    back(3.0, 3.0, 10.2)
 with w.at(7.0, 0, -9.8, -22):
     house(0, 0, 0, 5.2, 5.6, "#f9dccb", "#7fa8b0")
     door(-0.2, 0, "#7fa8b0")
@@ -491,6 +521,7 @@ with w.set(edge=2.2):
     w.add([(T0, 0, Z0), (T0, 0, Z1), (T0, TY, Z1), (T0, TY, Z0)], [(0, 1, 2, 3)], "Paving", "#f6e4d2")
     w.add([(T0, 0, Z1), (T1, 0, Z1), (T1, TY, Z1), (T0, TY, Z1)], [(0, 1, 2, 3)], "Paving", "#f6e4d2")
     w.add([(T1, 0, Z0), (T0, 0, Z0), (T0, TY, Z0), (T1, TY, Z0)], [(0, 1, 2, 3)], "Paving", "#f6e4d2")
+    w.add([(T1, 0, Z1), (T1, 0, Z0), (T1, TY, Z0), (T1, TY, Z1)], [(0, 1, 2, 3)], "Paving", "#f6e4d2")
 w.block((T0 + T1) / 2, 0, (Z0 + Z1) / 2, T1 - T0, TY, Z1 - Z0)
 for i in range(8):
     y = TY - 0.15 * (i + 1)
@@ -516,6 +547,9 @@ for z in (-1.85, 1.45):  # cheeks of the stairs
         STONE,
     )
     w.cube(T0 - 2.75, 0, z, 0.34, 0.62, 0.34, "Plain", "#fff3e2", "b")
+    with w.set(slender=True):
+        w.wedge(*([(T0, 0, c), (T0 - 3.3, 0, c), (T0, TY + 0.28, c)] for c in (z - 0.15, z + 0.15)))
+    w.post(T0 - 2.75, 0, z, 0.2, 1.0)
     pot(T0 - 2.75, 0.62, z, 0.62, "#fff3e2", int(z * 3 + 40), flowers="#ff9fb0")
 # ramp along the terrace, and a steep little slide
 RX = T0 - 0.75
@@ -537,6 +571,9 @@ for a, b in (((T0 - 1.5, 0, 8.9), (T0 - 1.5, TY, 3.7)), ((T0 - 1.5, TY, 3.7), (T
     for t in np.linspace(0, 1, k):
         p = a + (b - a) * t
         w.tube([p, p + (0, 0.85, 0)], 0.022, "Plain", GOLD, 4)
+    with w.set(slender=True):
+        for rise in ([a, b, b + (0, 0.88, 0)], [a, b + (0, 0.88, 0), a + (0, 0.88, 0)]):
+            w.wedge(np.array(rise) - (0.03, 0, 0), np.array(rise) + (0.03, 0, 0))
 w.add([(T0, TY, -4.4), (T0, TY, -3.4), (T0 - 1.2, 0.0, -3.4), (T0 - 1.2, 0, -4.4)], [(0, 3, 2, 1)], "Plain", "#8fc4c8")
 w.hull(
     [(T0, 0, -4.4), (T0, 0, -3.4), (T0 - 1.2, 0, -3.4), (T0 - 1.2, 0, -4.4), (T0, TY, -4.4), (T0, TY, -3.4)],
@@ -578,6 +615,7 @@ with w.at(12.6, TY, -0.3, -90):  # the café, looking west
 with w.at(10.9, TY, 3.55, -62, -12):
     w.cube(0, 0, 0, 0.62, 0.94, 0.05, "Wood", "#b98a6c")
     w.panel(0, 0.04, 0.03, 0.56, 0.85, "Signs", S_("menu"))
+w.post(10.95, TY, 3.52, 0.28, 0.92)
 TABLES = [(8.9, -2.6), (8.7, 1.9), (10.7, 0.2)]
 for i, (x, z) in enumerate(TABLES):
     table(x, z, TY)
@@ -587,6 +625,9 @@ for i, (x, z) in enumerate(TABLES):
         with w.at(x + 0.95, TY, z - 0.25):
             w.tube([(0, 0, 0), (0, 2.5, 0)], 0.025, "Wood", "#dcae88", 5)
             w.cube(0, 0, 0, 0.4, 0.08, 0.4, "Plain", STONE, "b")
+            w.post(0, 0, 0, 0.06, 2.1)
+            with w.set(slender=True):
+                w.pillar(0, 2.08, 0, 1.2, 0.47, 8, r2=0.03)
             for k in range(8):
                 a0, a1 = 2 * np.pi * k / 8, 2 * np.pi * (k + 1) / 8
                 p = [
@@ -603,8 +644,8 @@ for i, x in enumerate((7.3, 8.0, 10.9, 11.6, 12.4, 13.1)):
     )  # the quiet corner below
 with w.set(glow=0.5):
     w.panel(9.45, 0.12, Z1 + 0.02, 0.64, 0.97, "Signs", S_("fair"))
-parapet([(13.5, 4.5), (T0 + 0.2, 4.5)], TY, 0.55)
-parapet([(T0 + 0.2, -5.1), (12.0, -5.1)], TY, 0.55)
+parapet([(13.45, 3.5), (13.45, 4.5), (T0 + 0.2, 4.5)], TY, 0.55)
+parapet([(T0 + 0.2, -5.1), (13.45, -5.1), (13.45, -4.1)], TY, 0.55)
 lamp(7.0, 4.1, TY, 2.6)
 
 # ----- stage in the south -----
@@ -630,7 +671,7 @@ with w.at(0, 0, 10.6, 180):
         w.cube(s * 2.45, 0.45, 1.2, 0.50, 0.80, 0.42, "Plain", "#3f4560", "b")
         w.lathe([(0.17, 0), (0.15, 0.01), (0, 0.01)], "Plain", "#777c9a", 10, x=0, y=0, z=0) if 0 else None
         w.block(s * 2.45, 0.45, 1.2, 0.5, 0.8, 0.42)
-        w.pillar(s * 3.1, 0.45, 1.55, 0.09, 3, 6)
+        w.post(s * 3.1, 0.45, 1.55, 0.09, 3)
     arc = [(3.1 * math.cos(t), 3.55 + 0.75 * math.sin(t), 1.55) for t in np.linspace(np.pi, 0, 15)]
     w.tube(arc, 0.07, "Plain", WHITE, 6)
     for i, (x, y, z) in enumerate(arc[1:-1]):
@@ -673,10 +714,10 @@ with w.at(0, 0, 10.6, 180):
                     )
                 w.lathe([(0.80, 0.478), (0.5, 0.479), (0, 0.48)], "Beam", c, 14, x=x2, z=-0.1, alpha=[0, 0.42, 0.62])
     with w.at(3.55, 0, 2.3):
-        w.lathe([(0.17, 0), (0.14, 0.05), (0.10, 0.9), (0.14, 0.95)], "Plain", "#3f4560", 8)
-        w.pillar(0, 0, 0, 0.15, 0.95, 6)
-        with w.thing("StageButton", press=[0, -0.02, 0]):
-            w.lathe([(0.10, 0.95), (0.10, 1.0), (0.07, 1.025), (0, 1.03)], "Glow", "#ff6f7a", 12)
+        button_post("StageButton", "#ff6f7a")
+    with w.at(-3.55, 0, 2.3):
+        button_post("MusicButton", "#7fd0e8")
+    w.post(1.25, 0.45, 0.5, 0.05, 1.25)
     w.tube([(1.25, 0.45, 0.5), (1.25, 1.62, 0.5)], 0.015, "Plain", IRON, 5)
     w.lathe([(0.14, 0.45), (0.14, 0.48), (0.02, 0.5)], "Plain", IRON, 8, x=1.25, z=0.5)
     w.ball(1.25, 1.66, 0.5, 0.045, "Plain", "#3f4560", 8, 6, 1.3)
@@ -704,6 +745,8 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
     w.block(0.85, 0, 0, 0.1, 2.7, 1.5)
     w.block(0, 0, -0.72, 1.7, 2.7, 0.1)
     w.block(0, 0.06, -0.42, 0.9, 0.4, 0.36)
+    w.block(0, 0, 0, 1.7, 0.06, 1.5)
+    w.block(0, 2.25, 0, 1.95, 0.5, 1.65)
     LAMPS.append(((-5.9, 2.0, 10.5), np.array([1, 0.95, 0.85]) * 0.8, 2.2))
     for i in range(5):
         w.ball(-0.68 + 0.34 * i, 2.78, 0.78, 0.045, "Glow", "#fff3c0", 6, 4)
@@ -711,10 +754,20 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
 # ----- the old tree with a swing -----
 TX, TZ = -10.0, 7.9
 tree(TX, TZ, 6.2, 2.5, ("#f7b7c2", "#fcd0d4", "#f3a3b4", "#fde3e0"), seed=4, n=330, lean=-0.3)
-w.pillar(TX, 0, TZ, 0.35, 3, 7)
 w.lathe([(1.15, 0), (1.15, 0.30), (1.0, 0.34), (0.95, 0.26)], "Plain", "#fff0de", 18, x=TX, z=TZ)
 w.lathe([(0.97, 0.26), (0, 0.30)], "Plain", "#a9cb78", 14, x=TX, z=TZ)
-w.pillar(TX, 0, TZ, 1.13, 0.34, 10)
+with w.at(TX, 0, TZ), w.thing("OldTree"):
+    w.pillar(0, 0, 0, 0.35, 3, 7)
+    w.pillar(0, 0, 0, 1.13, 0.34, 10)
+PETALS = ["Petals%d" % (i + 1) for i in range(3)]
+for i, name in enumerate(PETALS):  # they fall when somebody bumps into the tree
+    q = np.random.default_rng(70 + i)
+    with w.at(TX - 0.3, 3.4, TZ), w.thing(name), w.set(cast=False):
+        for _ in range(45):
+            t, r = q.uniform(0, 2 * np.pi), 2.7 * math.sqrt(q.uniform(0.05, 1))
+            with w.at(r * math.sin(t), q.uniform(0, 1.6), r * math.cos(t), *q.uniform(0, 360, 3)):
+                V = [(0, -0.04, 0), (0.03, 0.008, 0.008), (0, 0.04, 0), (-0.03, 0.008, 0.008)]
+                w.add(V, [(0, 1, 2, 3), (3, 2, 1, 0)], "Glow", ("#f7b7c2", "#fcd0d4", "#f3a3b4")[q.integers(3)])
 w.tube([(TX, 3.2, TZ), (TX - 0.9, 3.55, TZ - 1.1), (TX - 1.7, 3.5, TZ - 2.3)], [0.11, 0.09, 0.06], "Wood", "#a98672", 6)
 with w.at(TX - 1.45, 3.52, TZ - 1.95, 238):
     with w.thing("Swing", swings=[1, 0, 0]):
@@ -730,7 +783,10 @@ tree(-8.2, 11.2, 3.7, 1.25, ("#f7b7c2", "#fcd0d4", "#f3a3b4"), seed=10, n=100)
 for x, z in ((10.6, -6.9), (-11.2, -6.3), (8.8, 9.6)):
     w.lathe([(0.62, 0), (0.62, 0.36), (0.52, 0.40), (0.50, 0.3)], "Plain", "#fff0de", 12, x=x, z=z)
     w.lathe([(0.52, 0.3), (0, 0.34)], "Plain", "#a9cb78", 10, x=x, z=z)
-    w.pillar(x, 0, z, 0.6, 2.5, 8)
+    w.pillar(x, 0, z, 0.6, 0.4, 8)
+    w.post(x, 0, z, 0.2, 2.5)
+w.post(4.9, 0, 12.5, 0.18, 2.2)
+w.post(-8.2, 0, 11.2, 0.18, 2.2)
 lamp(-5.6, -5.6)
 lamp(3.3, -5.2)
 lamp(-5.2, 7.2)
@@ -747,23 +803,46 @@ pot(-0.4, 0, -9.4, 1.1, seed=60, flowers="#ff9fb0")
 pot(4.1, 0, -10.3, 1.2, "#8fc4c8", 61)
 pot(5.3, 0, -8.6, 1, seed=62, flowers="#fff2f0")
 pot(-5.5, 0, -9.2, 1.1, "#fff3e2", 63, flowers="#c9a4f0")
-# behind the houses the town ends in a wall
-parapet([(-12.4, -7.2), (-11.6, -8.6)])
-parapet([(10.4, -9.2), (12.7, -6.6), (13.5, -5.3)])
-for x, z, a, L in (
-    (-10.9, -10.3, 30, 5),
-    (-6, -12.7, 15, 6),
-    (5, -12.6, -14, 5),
-    (14.3, 0, 90, 12),
-    (0, 13.3, 0, 13),
-    (-8, 11.9, -28, 6),
-    (9.7, 11.4, 35, 7),
-    (13.3, 7.2, 60, 5),
-    (-13.3, -5.6, 70, 4),
-    (-12.9, 6.4, 110, 6),
-):
-    with w.at(x, 0, z, a):
-        w.block(0, 0, 0, L, 6, 0.3)
+
+# ----- lanterns to send up, in the quiet corner below the café -----
+LX, LZ = 9.45, 5.75
+LANTERNS = ["Lantern%d" % (i + 1) for i in range(7)]
+with w.at(LX, 0, LZ):
+    w.cube(0, 0.52, 0, 1.5, 0.05, 0.6, "Wood", "#dcae88")
+    [w.cube(a, 0, b, 0.06, 0.52, 0.06, "Wood", "#b98a6c", "bt") for a in (-0.66, 0.66) for b in (-0.22, 0.22)]
+    w.block(0, 0, 0, 1.5, 0.57, 0.6)
+    for i, name in enumerate(LANTERNS):
+        with w.at(-0.57 + 0.19 * i, 0.57, 0.14 if i % 2 else -0.12), w.thing(name), w.set(cast=False):
+            low, high = (("#fff0b8", "#ffb45e"), ("#ffe4c4", "#ff8f8f"), ("#fff6d0", "#ffd77a"))[i % 3]
+            w.lathe([(0, 0.01), (0.07, 0), (0.10, 0.07)], "Glow", low, 8)
+            w.lathe([(0.10, 0.07), (0.115, 0.14)], "Glow", (lin(low) + lin(high)) / 2, 8)
+            w.lathe([(0.115, 0.14), (0.12, 0.25), (0.08, 0.32), (0, 0.34)], "Glow", high, 8)
+LAMPS.append(((LX, 0.95, LZ), np.array([1.0, 0.62, 0.28]) * 0.5, 2.4))
+
+# ----- a fir for the end of the year -----
+with w.at(-8.6, 0, -3.4), w.thing("Fir"), w.set(cast=False, glow=0.45):
+    w.lathe([(0.30, 0), (0.38, 0.45), (0.38, 0.45), (0, 0.45)], "Plain", RED, 10)
+    for i in range(4):
+        r, y = 1.15 - 0.23 * i, 0.55 + 0.62 * i
+        w.lathe([(0, y + 0.1), (r, y), (r, y), (r * (0.42 if i < 3 else 0), y + 0.9)], "Plain", lin("#5f9c78") * (1 + 0.12 * i), 12)
+        for k in range(7 - i):
+            t = 2 * np.pi * k / (7 - i) + i
+            w.ball(r * 0.92 * math.sin(t), y + 0.14, r * 0.92 * math.cos(t), 0.07, "Glow", ("#ff9aa8", "#ffe3a0")[k % 2], 6, 4)
+    w.ball(0, 3.38, 0, 0.15, "Glow", "#ffe3a0", 4, 3, 1.4)
+    w.pillar(0, 0, 0, 1.0, 3.2, 8, r2=0.1)
+
+# ----- the mail ship, which goes round the town -----
+with w.at(), w.thing("MailShip"), w.set(cast=False, glow=0.5), w.at(0, 12.5, -20.5, -90):
+    hull = [(0, -2.7), (0.45, -2.35), (0.9, -1.4), (1.1, -0.2), (1.05, 1.0), (0.75, 1.9), (0.35, 2.35), (0, 2.5)]
+    with w.at(pitch=90):
+        for i in range(12):
+            w.lathe(hull, "Plain", ("#fff3de", "#7fa8b0")[i % 2], 1, arc=30, start=30 * i)
+        w.pillar(0, -2.4, 0, 1.05, 4.7, 8)
+    for roll in range(0, 360, 90):
+        with w.at(roll=roll):
+            w.add([(0, 0.8, -1.5), (0, 1.35, -2.3), (0, 1.25, -2.8), (0, 0.3, -2.45)], [(0, 1, 2, 3), (3, 2, 1, 0)], "Plain", RED)
+    w.cube(0, -1.85, 0.2, 0.5, 0.42, 1.3, "Wood", "#d9a880", taper=1.25)
+    [w.tube([(x, -1.45, z), (x * 1.6, -0.9, z)], 0.02, "Plain", IRON, 3) for x in (-0.28, 0.28) for z in (-0.5, 0.9)]
 
 
 # ----- far away -----
@@ -947,18 +1026,12 @@ def face(a, b):
     return round(math.degrees(math.atan2(b[0] - a[0], b[2] - a[2])), 1)
 
 
-def spot(id, en, ja, do_en, do_ja, kind, pos, yaw, clip, cam, aim, fov=34, **k):
-    return dict(
-        id=id,
-        name=dict(en=en, ja=ja),
-        text=dict(en=do_en, ja=do_ja),
-        kind=kind,
-        position=[round(float(x), 3) for x in pos],
-        yaw=yaw,
-        clip=clip,
-        camera=dict(position=cam, target=aim, fov=fov),
-        **k
-    )
+def in_booth(x):
+    return [round(float(v), 3) for v in turn(150) @ (x, 0.01, -0.27) + (-5.9, 0, 10.5)]
+
+
+def both(en, ja):
+    return dict(en=en, ja=ja)
 
 
 fy = -40
@@ -978,6 +1051,7 @@ SPOTS = [
         [-3.5, 1.2, 5.0],
         [-2.35, 1.25, 1.2],
         36,
+        reach=0.55,
     ),
     spot(
         "Balcony",
@@ -992,6 +1066,7 @@ SPOTS = [
         [-15.2, 1.35, 1.0],
         [-16.55, 1.12, -1.9],
         42,
+        reach=0.6,
     ),
     spot(
         "CafeSeat",
@@ -1006,6 +1081,7 @@ SPOTS = [
         [7.15, TY + 1.2, 3.3],
         [8.95, TY + 0.98, 0.9],
         36,
+        reach=0.42,
     ),
     spot(
         "Swing",
@@ -1020,6 +1096,7 @@ SPOTS = [
         [-12.0, 1.25, 2.7],
         [-11.6, 1.2, 6.0],
         40,
+        reach=0.7,
     ),
     spot(
         "Booth",
@@ -1028,13 +1105,14 @@ SPOTS = [
         "Two fit on the bench.",
         "ベンチにふたりで座れます。",
         "seat",
-        (-5.9 - 0.27 * math.sin(R(150)), 0.01, 10.5 - 0.27 * math.cos(R(150))),
+        in_booth(0.23),
         150,
         "sit",
         [-5.12, 1.2, 9.05],
         [-5.93, 1.08, 10.6],
         46,
         light=dict(direction=[-0.5, -0.35, 0.75], colour="#ffffff"),
+        outline="#5a4468",
     ),
     spot(
         "Stage",
@@ -1050,6 +1128,25 @@ SPOTS = [
         [0.08, 1.55, 10.2],
         38,
         light=dict(direction=[0.25, -0.5, 0.8], colour="#ffe6f0"),
+        reach=0.8,
+        by_chance=["dance-1"],
+    ),
+    spot(
+        "WithTavo",
+        "Beside Tavo",
+        "タボのとなり",
+        "Take your first picture with Tavo.",
+        "最初の一枚はタボと一緒に。",
+        "photo",
+        (0.55, 0, 3.0),
+        -10,
+        "pose-peace",
+        [0.35, 1.2, 6.6],
+        [0.15, 0.95, 3.0],
+        38,
+        reach=0.45,
+        light=dict(direction=[0.6, -0.4, -0.7], colour="#ffeed8"),
+        in_turn=["pose-hips", "pose-wide"],
     ),
 ]
 CHAIRS = [
@@ -1058,10 +1155,11 @@ CHAIRS = [
         position=[x, TY, round(z + (-0.66 if j == 0 else 0.66), 2)],
         yaw=180 * j,
         clip="sit",
-        table=i + 1,
+        reach=0.42,
     )
     for i, (x, z) in enumerate(TABLES)
     for j in (0, 1)
+    if (i, j) != (1, 0)  # that one is a photo place
 ]
 BENCHES = [
     dict(
@@ -1077,6 +1175,27 @@ BENCHES = [
     for i, (x, z, y, a) in enumerate(((-12.1, -2.9, 0.04, -75), (3.0, -3.4, 0, -60), (-5.9, -2.9, 0, 60), (-4.6, 4.6, 0, 150)))
     for j, s in enumerate((1, -1))
 ]
+
+
+def key(at, offset=(0, 0, 0), yaw=0, scale=1):
+    return dict(at=round(at, 2), offset=[round(float(x), 2) for x in offset], yaw=yaw, scale=scale)
+
+
+def lantern_keys(i):
+    """They leave one after the other, drift over the plaza, dwindle, and stand on their table again."""
+    t, side = 0.45 * (i * 3 % 7), i - 3
+    top = (-7 + 1.3 * side, 17 + i % 3, -3 + 1.1 * (i * 2 % 7 - 3))
+    return [
+        key(t),
+        key(t + 1.5, (0.03 * side, 0.45, 0.05)),
+        key(t + 4, (0.25 * side - 0.3, 2.6, 0.1), 30, 1.5),
+        key(t + 13, np.multiply(top, 0.75), 120, 2.2),
+        key(t + 16, top, 150, 0.01),
+        key(t + 16, scale=0.01),
+        key(t + 16.6),
+    ]
+
+
 PLACES = dict(
     draw=dict(Beam="add", Water="blend", Leaves="cut"),
     name=dict(en="Ardel, the Floating Town", ja="浮遊の町アルデル"),
@@ -1085,7 +1204,7 @@ PLACES = dict(
     collision="collision.glb",
     picture="picture.jpg",
     space="right-handed, +Y up, metres; yaw in degrees about +Y, 0 faces +Z, 90 faces +X",
-    bounds=dict(min=[-19, -3, -15], max=[16, 18, 15]),
+    bounds=dict(min=[-27, -6, -24], max=[24, 20, 24]),
     fall=dict(below=-2.5, to="spawn"),
     sky=dict(object="Sky", zenith="#6493d2", middle="#d8cbdc", horizon="#ffdcb4", below="#c2aecb"),
     fog=dict(colour="#ffdcc4", start=30, end=140, most=0.45),
@@ -1099,21 +1218,57 @@ PLACES = dict(
         dict(position=[x, 0, z], yaw=face((x, 0, z), (FX, 0, FZ - 3)))
         for x, z in ((-1.0, 5.2), (0.6, 4.9), (-2.6, 5.0), (1.9, 4.1))
     ],
+    view=dict(distance=3.0, farthest=10, pitch=9),
     spots=SPOTS,
-    seats=CHAIRS + BENCHES,
+    seats=CHAIRS + BENCHES + [dict(id="BoothLeft", position=in_booth(-0.23), yaw=150, clip="sit", shares="Booth")],
     buttons=[
         dict(
             id="StageButton",
             object="StageButton",
             position=[-3.55, 1.0, 8.3],
-            reach=1.1,
+            reach=0.6,
             text=dict(en="Change the stage lights", ja="ステージの照明を変える"),
-            shows_in_turn=["StageLightsWarm", "StageLightsCool", "StageLightsParty", None],
-            at_first="StageLightsWarm",
-            lamps=[dict(position=[round(2.1 - 1.4 * i, 2), 3.3, 9.3], radius=5) for i in range(4)],
+            shows_in_turn=[["StageLightsWarm"], ["StageLightsCool"], ["StageLightsParty"], []],
+            at_first=["StageLightsWarm"],
+            lit_places=[[x, 0.45, 10.5] for x in (-1.5, 0, 1.5)],
             colours=dict(StageLightsWarm="#ffb070", StageLightsCool="#7ab8ff", StageLightsParty="#ff8ad0"),
-        )
+        ),
+        dict(
+            id="MusicButton",
+            object="MusicButton",
+            position=[3.55, 1.0, 8.3],
+            reach=0.6,
+            text=both("Music on or off", "音楽をかける・止める"),
+            plays="music",
+        ),
+        dict(
+            id="LanternButton",
+            position=[LX, 0.9, LZ],
+            reach=1.0,
+            text=both("Send up the lanterns", "ランタンを飛ばす"),
+            starts="Lanterns",
+        ),
     ],
+    shows=[
+        dict(id="Lanterns", keys={name: lantern_keys(i) for i, name in enumerate(LANTERNS)}),
+        dict(
+            id="Petals",
+            bumping="OldTree",
+            hidden_between=True,
+            keys={
+                name: [key(0, scale=0.6), key(0.5, [0, -0.3, 0], 5 - 5 * i), key(5.5 + i, [0.8, -5.1, 0.3], 50 - 55 * i)]
+                for i, name in enumerate(PETALS)
+            },
+        ),
+        dict(id="Mail", loops=True, keys=dict(MailShip=[key(0), key(110, yaw=360)])),
+    ],
+    figures=[
+        dict(id="Tavo", position=[-0.25, 0, 3.0], yaw=-8),
+        dict(id="Reader", position=[0.05, 0, -12.3], yaw=-5),
+        dict(id="Dancer", position=[11.8, 0, 6.6], yaw=-75),
+        dict(id="Dreamer", position=[-2.85, 8.13, -10.3], yaw=9),
+    ],
+    seasonal=["Fir"],
     moving=[
         dict(object="Balloon", does="bobs", metres=0.4, seconds=9),
         dict(object="Birds", does="turns", axis=[0, 1, 0], degrees_a_second=9),
@@ -1138,6 +1293,12 @@ PLACES = dict(
             id="Poster",
             position=[1.1, 0, -5.8],
             radius=1.3,
+            card=[0.9, 1.7, -6.7],
+            logo="../photo/logos/mark.png",
+            links=[
+                dict(name=both("Characters to take along", "連れていけるキャラクター"), url="/models"),
+                dict(name=both("News", "お知らせ"), url="/news"),
+            ],
             title=dict(en="Ardel, the Floating Town", ja="浮遊の町アルデル"),
             text=dict(
                 en="Welcome! Six places wait for your photographs: "
@@ -1147,15 +1308,21 @@ PLACES = dict(
         )
     ],
     zones=[
-        dict(
-            kind="fly",
-            min=[-18, 0, -5],
-            max=[-13, 9, 5],
-            text=dict(en="The wind over the balcony carries you.", ja="バルコニーでは風に乗って飛べます。"),
-        ),
-        dict(kind="speed", factor=1.5, min=[-13, -0.5, -8], max=[4, 3, 8]),
+        # Whoever left the zone in the air could never land, so it is larger than the bounds.
+        dict(kind="fly", min=[-30, -9, -27], max=[27, 23, 27]),
+        dict(kind="speed", factor=1.5, min=[T0 - 1.1, 0, 4.6], max=[T0 - 0.4, 2, 8.6]),
     ],
-    props=[dict(id="Telescope", position=[-16.7, 0.04, 1.4], text=dict(en="Look through the telescope", ja="望遠鏡をのぞく"))],
+    props=[
+        dict(
+            id="Telescope",
+            position=[-16.55, 0.04, 0.95],
+            yaw=-112,
+            reach=0.7,
+            clip="hold-telescope",
+            held=dict(bone="head", position=[-0.03, 0.06, 0.10], roll=0),
+            text=dict(en="Look through the telescope", ja="望遠鏡をのぞく"),
+        )
+    ],
     cover=dict(
         position=[-32, 3.4, 8],
         target=[-3.6, 2.5, -1.0],
@@ -1171,17 +1338,17 @@ PLACES = dict(
         seconds=7,
         fov=45,
         path=[
-            dict(at=0, position=[-20, 9, 17], target=[0, 2, -2]),
-            dict(at=4.5, position=[-8, 4.5, 11], target=[-1, 2, -4]),
-            dict(at=7, position=[-1, 1.9, 8.2], target=[-1, 1.4, 0]),
+            dict(at=0, position=[-30, 8, 9], target=[0, 2, -2]),
+            dict(at=4.5, position=[-8.5, 5.6, 3.5], target=[-1, 1.8, -3]),
+            dict(at=7, position=[-2.2, 2.2, 7.6], target=[-1, 1.3, 1]),
         ],
     ),
 )
 if __name__ == "__main__":
-    P = bake(w, SUN, SUNC, sky, LAMPS, budget=59400, fine=0.14, jump=0.10)
+    P = bake(w, SUN, SUNC, sky, LAMPS, budget=62000, fine=0.14, jump=0.10)
     P = [p for p in P if p["mat"] != "Ghost"]
     glb(os.path.join(OUT, "scene.glb"), P, MATS, w.nodes, TEX)
     collision(os.path.join(OUT, "collision.glb"), w)
-    json.dump(PLACES, open(os.path.join(OUT, "places.json"), "w"), ensure_ascii=False, indent=1)
+    places(os.path.join(OUT, "places.json"), PLACES)
     sys.stdout.flush()
     os._exit(0)

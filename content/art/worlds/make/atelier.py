@@ -6,7 +6,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np, math, json
 from kit import *
 import paint, props
-from props import leaf_heap, bush, pot, bulbs, soft, sofa, palm
+from props import leaf_heap, bush, pot, bulbs, soft, sofa, palm, button, button_post, spot
 
 OUT = os.path.join(HERE, "..", "Atelier")
 TEX = os.path.join(HERE, "textures")
@@ -60,19 +60,23 @@ for z0, z1 in BAYS:
         w.cube(X0 - 0.12, y, (z0 + z1) / 2, 0.07, 0.05, z1 - z0, "Plain", IRON)
 for n, v in (("ViewSunny", "sunny"), ("ViewRainy", "rainy")):
     u0, v0, u1, v1 = S_(v)
-    a = np.linspace(0, 1, 9)
+    # The picture is mirrored round the corners and drawn out above and below, so that no glance gets past it.
+    line = [(X0 - 0.2, 8.2, 0.14)] + [(-8.6 - 1.4 * math.sin(math.pi * t), 8.2 - 16.4 * t, t) for t in np.linspace(0, 1, 9)]
+    line += [(X0 - 0.2, -8.2, 0.86)]
+    rows = ((-1.2, v1, False), (-1.2, v1, True), (6.2, v0, True), (6.2, v0, False))
     with w.thing(n), w.set(cast=False):
-        P = [(-8.6 - 1.4 * math.sin(math.pi * t), y, 8.2 - 16.4 * t) for y in (-1.2, 6.2) for t in a]
         w.add(
-            P,
-            [(j, j + 1, j + 10, j + 9) for j in range(8)],
+            [(x if far else X0 - 0.1, y, z) for y, _, far in rows for x, z, _ in line],
+            [(r * 11 + j, r * 11 + j + 1, r * 11 + j + 12, r * 11 + j + 11) for r in range(3) for j in range(10)],
             "View",
-            uv=np.array([(u0 + (u1 - u0) * t, q) for q in (v1, v0) for t in a]),
-            N=np.tile([[1.0, 0, 0]], (18, 1)),
+            uv=np.array([(u0 + (u1 - u0) * t, q) for _, q, _ in rows for _, _, t in line]),
+            N=np.tile([[1.0, 0, 0]], (44, 1)),
         )
 for x in np.arange(-4.5, 5, 3):
     w.cube(x, H - 0.30, 0, 0.22, 0.28, Z1 - Z0, "Wood", OAK)
+    w.block(x, H - 0.30, 0, 0.22, 0.3, Z1 - Z0)
 w.cube(0, H - 0.55, 0, X1 - X0, 0.25, 0.20, "Wood", OAK)
+w.block(0, H - 0.55, 0, X1 - X0, 0.25, 0.20)
 for x0, x1, z, yw in ((X0, X1, Z0 + 0.02, 0), (X0, X1, Z1 - 0.02, 0)):
     w.cube((x0 + x1) / 2, 0, z, x1 - x0, 0.14, 0.05, "Plain", WHITE, "b")
 for b in (
@@ -104,6 +108,12 @@ for z in (-4.35, -1.45, 1.45, 4.35):  # light curtains
             z
         ) > 2 else None
 w.tube([(X0 + 0.1, 3.72, -4.55), (X0 + 0.1, 3.72, 4.55)], 0.018, "Plain", "#c99a6a", 6)
+with w.at(X0, 1.35, 1.45, 90, 90):  # the weather glass between two windows
+    w.lathe([(0.17, 0), (0.17, 0.03), (0.15, 0.04)], "Wood", OAK, 18)
+    for start, tint in ((0, "#ffd98a"), (180, "#9fb8d8")):
+        w.lathe([(0.15, 0.04), (0, 0.041)], "Glow", tint, 9, arc=180, start=start)
+    with w.at(0, 0.04, 0):
+        button("WeatherButton", 0.055, "#fffaf2")
 # ----- photo backdrop in three colours -----
 prof = (
     [(5.35, 3.35), (5.35, 2.2), (5.35, 1.1)]
@@ -130,7 +140,11 @@ w.tube([(5.38, 3.38, -2.1), (5.38, 3.38, 2.1)], 0.07, "Plain", "#d9cfc4", 8)
 for z in (-2.1, 2.1):
     w.tube([(5.42, 0, z), (5.42, 3.5, z)], 0.025, "Plain", IRON, 6)
     w.tube([(5.1, 0.02, z), (5.42, 0.5, z), (5.75, 0.02, z)], 0.016, "Plain", IRON, 4)
-w.block(5.6, 0, 0, 0.5, 3.4, 4)
+w.block(5.675, 0, 0, 0.65, 3.4, 4.2)
+w.block(3.5, 0, 0, 3.6, 0.015, 3.8)
+w.wedge(*([(4.85, 0, z), (5.35, 0, z), (5.35, 0.8, z)] for z in (-1.9, 1.9)))
+with w.at(4.5, 0, 2.35):
+    button_post("BackdropButton", "#ffb0bc")
 for z, yw in ((-2.35, 58), (2.6, 122)):  # soft boxes
     with w.at(1.2, 0, z, yw):
         w.tube([(0, 0.05, 0), (0, 2.0, 0)], 0.018, "Plain", IRON, 5)
@@ -152,7 +166,8 @@ for z, yw in ((-2.35, 58), (2.6, 122)):  # soft boxes
                 IRON,
             )
             w.panel(0, -0.34, 0.205, 0.95, 0.68, "Glow", tint="#fffaf0")
-        w.pillar(0, 0, 0, 0.2, 2, 6)
+        w.post(0, 0, 0, 0.2, 2)
+        w.block(0, 1.7, 0, 1.0, 0.72, 0.45)
     LAMPS.append(((2.2, 2.05, z * 0.86), np.array([1.0, 0.97, 0.92]) * 0.42, 4.5))
 with w.at(-0.1, 0, -1.5, 80):  # camera on its stand
     [w.tube([(0, 1.12, 0), (0.42 * math.sin(a), 0.01, 0.42 * math.cos(a))], 0.016, "Plain", IRON, 4) for a in (0.5, 2.6, 4.7)]
@@ -160,7 +175,7 @@ with w.at(-0.1, 0, -1.5, 80):  # camera on its stand
     w.lathe([(0.045, 0), (0.045, 0.09), (0.035, 0.10), (0, 0.095)], "Plain", "#2c2e3e", 10) if 0 else None
     with w.at(0, 1.20, 0.04, 0, 90):
         w.lathe([(0.045, 0), (0.045, 0.10), (0.034, 0.10), (0, 0.085)], "Plain", "#2c2e3e", 12)
-    w.pillar(0, 0, 0, 0.2, 1.2, 6)
+    w.post(0, 0, 0, 0.2, 1.2)
 # ----- books and their ladder -----
 BX, BW, BH = -1.9, 4.8, 3.4
 bz = Z0 + 0.19
@@ -296,17 +311,30 @@ with w.at(4.15, 0, Z0 + 0.45):  # records
             ("#e07a68", "#f2c46a", "#6fa3a0", "#5f7fb4", "#f3e6d2")[i % 5],
             "b",
         ) if 0 else None
-    with w.thing("MusicButton", press=[0, -0.01, 0]):
-        w.lathe([(0.045, 0.70), (0.045, 0.725), (0.03, 0.735), (0, 0.737)], "Glow", "#ff7f8a", 12, x=0.08, z=0.14)
-with w.at(5.35, 0, Z0 + 0.75, -28, -12):  # guitar
-    for y, r, rr in ((0.36, 0.21, 0.17), (0.66, 0.165, 0.13)):
-        with w.at(0, y, 0, 0, 90):
-            w.lathe([(r, -0.05), (r, 0.05), (0, 0.05)], "Wood", "#ffbe80", 18)
-            w.lathe([(0.055, 0.052), (0, 0.052)], "Plain", "#5a3a34", 12) if y > 0.5 else None
-    w.cube(0, 0.78, 0.045, 0.05, 0.62, 0.03, "Wood", "#a9785a")
-    w.cube(0, 1.40, 0.04, 0.08, 0.16, 0.025, "Wood", "#c98f66")
-    w.cube(0, 0.27, 0.055, 0.12, 0.025, 0.015, "Plain", "#6b4a3c")
-    w.block(0, 0, 0, 0.4, 1.3, 0.2)
+    for name, x, r, tint in (
+        ("PreviousButton", -0.57, 0.032, "#8fc4e8"),
+        ("MusicButton", 0.08, 0.045, "#ff7f8a"),
+        ("NextButton", 0.57, 0.032, "#ffd27a"),
+    ):
+        with w.at(x, 0.70, 0.15):
+            button(name, r, tint)
+with w.at(5.45, 0, Z0 + 0.75, -28):  # a guitar to hold, on its stand; its origin is the sound hole
+    [w.tube([(0, 0.62, -0.16), (a, 0.01, b)], 0.012, "Plain", IRON, 4) for a, b in ((-0.2, 0.12), (0.2, 0.12), (0, -0.36))]
+    [w.tube([(a, 0.19, 0.0), (a, 0.17, 0.14), (a, 0.22, 0.16)], 0.012, "Plain", IRON, 4) for a in (-0.12, 0.12)]
+    w.post(0, 0, -0.03, 0.22, 1.1)
+    with w.at(0, 0.50, 0.03, 0, -12), w.thing("Guitar", turned=True), w.set(cast=False, glow=0.8):
+        for y, r, z in ((-0.17, 0.165, 0), (0.03, 0.125, -0.001)):
+            with w.at(0, y, z, 0, 90):
+                w.lathe([(0, -0.07), (r, -0.07), (r, -0.07), (r, 0)], "Plain", "#b9784c", 18)
+                w.lathe([(r, 0), (0, 0.001)], "Plain", "#f2b878", 18)
+        with w.at(0, 0.03, 0.002, 0, 90):
+            w.lathe([(0.05, 0), (0.04, 0.001)], "Plain", "#fff0dc", 12)
+            w.lathe([(0.04, 0.001), (0, 0.002)], "Plain", "#5a3a34", 12)
+        w.cube(0, 0.08, 0, 0.044, 0.42, 0.022, "Plain", "#8a5c46")
+        w.cube(0, 0.50, -0.004, 0.062, 0.12, 0.018, "Plain", "#b9784c")
+        w.cube(0, -0.19, 0.006, 0.11, 0.022, 0.012, "Plain", "#6b4a3c")
+        for x in (-0.014, 0, 0.014):
+            w.tube([(x, -0.18, 0.014), (x, 0.52, 0.014)], 0.0014, "Plain", "#fff6e6", 3)
 for x, y, n, ww, hh in (
     (1.7, 1.75, "pic3", 0.62, 0.85),
     (2.6, 1.85, "pic4", 0.85, 0.62),
@@ -347,7 +375,7 @@ w.lathe([(0.17, 0), (0.17, 0.03), (0.02, 0.05), (0.016, 1.55)], "Plain", IRON, 1
 w.lathe([(0.24, 1.45), (0.14, 1.78)], "Glow", "#fff0cc", 16, x=0.45, z=Z1 - 0.5)
 w.lathe([(0.01, 1.5), (0.23, 1.455)], "Glow", "#fff6dc", 16, x=0.45, z=Z1 - 0.5)
 LAMPS.append(((0.45, 1.35, Z1 - 0.55), np.array([1, 0.75, 0.45]) * 0.35, 2.8))
-w.pillar(0.45, 0, Z1 - 0.5, 0.17, 1.6, 6)
+w.post(0.45, 0, Z1 - 0.5, 0.17, 1.6)
 with w.at(3.3, 0, Z1 - 0.02, 180):
     w.cube(0, 0, 0, 1.0, 2.2, 0.07, "Wood", "#bfe0e0", "k")
     w.cube(0, 2.2, 0, 1.24, 0.12, 0.12, "Plain", WHITE, "k")
@@ -359,6 +387,24 @@ with w.at(1.75, 0, Z1 - 0.05, 180):
     [w.tube([(a, 1.6, 0.08), (a, 1.55, 0.16), (a, 1.6, 0.19)], 0.010, "Plain", IRON, 4) for a in (-0.35, 0, 0.35)]
     soft(-0.35, 1.02, 0.12, 0.40, 0.56, 0.12, "#f2c46a", rings=9)
     soft(0.35, 1.18, 0.14, 0.30, 0.40, 0.14, "#8fb4d8", rings=9)
+# ----- an easel with prints to leaf through -----
+with w.at(-4.05, 0, 3.85, 155):
+    w.tube([(0, 1.7, -0.24), (0, 0, -0.6)], 0.02, "Wood", OAK, 4)
+    w.post(0, 0, -0.2, 0.36, 1.6)
+    with w.at(pitch=-8):
+        [w.tube([(s * 0.36, 0, 0), (s * 0.06, 1.8, 0)], 0.02, "Wood", OAK, 4) for s in (-1, 1)]
+        w.cube(0, 0.92, 0.04, 1.0, 0.035, 0.09, "Wood", OAK)
+        w.cube(0, 0.955, 0.03, 0.98, 0.58, 0.02, "Plain", WHITE)
+        with w.thing("Print"), w.set(cast=False):
+            w.panel(0, 0.99, 0.043, 0.91, 0.51, "View", (0, 0, 1, 1))
+# ----- a plinth whose top turns, for the figurine on display -----
+with w.at(2.15, 0, 3.8):
+    w.cube(0, 0, 0, 0.46, 0.80, 0.46, "Plain", WHITE, "b", bevel=0.015)
+    w.block(0, 0, 0, 0.46, 0.80, 0.46)
+    with w.at(0, 0.80, 0), w.thing("Turntable"):
+        w.lathe([(0.20, 0), (0.20, 0.03)], "Plain", "#e8b860", 18)
+        w.lathe([(0.20, 0.03), (0.19, 0.035), (0, 0.035)], "Plain", "#9fc4c4", 18)
+        w.pillar(0, 0, 0, 0.2, 0.035, 10)
 # ----- plants -----
 palm(-5.25, 4.15, 1.5, 1) if 0 else None
 palm(-4.85, -4.05, 1.65, 2, 11)
@@ -402,20 +448,6 @@ for z in (-2.9, 0, 2.9):
     LAMPS.append(((X0 + 0.5, 2.3, z), np.array([1.0, 0.98, 0.95]) * 0.26, 9.5))
 
 
-def spot(id, en, ja, do_en, do_ja, kind, pos, yaw, clip, cam, aim, fov=34, **k):
-    return dict(
-        id=id,
-        name=dict(en=en, ja=ja),
-        text=dict(en=do_en, ja=do_ja),
-        kind=kind,
-        position=[round(float(x), 3) for x in pos],
-        yaw=yaw,
-        clip=clip,
-        camera=dict(position=cam, target=aim, fov=fov),
-        **k
-    )
-
-
 FRONT = dict(direction=[0.80, -0.42, -0.30], colour="#fffaf2")
 SPOTS = [
     spot(
@@ -432,6 +464,8 @@ SPOTS = [
         [3.6, 0.90, 0],
         27,
         light=FRONT,
+        reach=0.8,
+        in_turn=["pose-hips", "pose-cat", "pose-crossed", "pose-hero", "pose-kiss"],
     ),
     spot(
         "WindowSeat",
@@ -477,6 +511,7 @@ SPOTS = [
         [-1.65, 1.2, -3.6],
         40,
         light=dict(direction=[0.62, -0.42, -0.66], colour="#fff8f0"),
+        reach=0.5,
     ),
     spot(
         "Music",
@@ -492,6 +527,7 @@ SPOTS = [
         [2.42, 1.0, -3.4],
         38,
         light=dict(direction=[0.60, -0.42, -0.66], colour="#fff8f0"),
+        reach=0.45,
     ),
 ]
 PLACES = dict(
@@ -523,45 +559,68 @@ PLACES = dict(
         rim="#ffffff",
     ),
     spawn=[dict(position=[x, 0, z], yaw=-90) for x, z in ((1.4, 0.2), (1.1, -1.0), (0.6, 1.1), (2.3, 1.2))],
+    view=dict(distance=2.7, farthest=6, pitch=7),
     spots=SPOTS,
     seats=[
         dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit")
-        for i, z in enumerate((-3.2, -2.2, 1.6, 2.6))
+        for i, z in enumerate((-3.2, -2.2, 2.2, 3.05))
     ]
     + [dict(id="SofaLeft", position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)], yaw=180, clip="sit")],
     buttons=[
         dict(
             id="BackdropButton",
-            object=None,
-            position=[5.2, 1.1, 2.2],
-            reach=1.2,
+            object="BackdropButton",
+            position=[4.5, 1.0, 2.35],
+            reach=0.6,
             text=dict(en="Change the backdrop", ja="背景の色を変える"),
-            shows_in_turn=["BackdropCream", "BackdropRose", "BackdropSky"],
-            at_first="BackdropCream",
+            shows_in_turn=[["BackdropCream"], ["BackdropRose"], ["BackdropSky"]],
+            at_first=["BackdropCream"],
         ),
         dict(
             id="WeatherButton",
-            object=None,
-            position=[-5.6, 1.3, 1.45],
-            reach=1.2,
+            object="WeatherButton",
+            position=[-5.9, 1.35, 1.42],
+            yaw=90,
             text=dict(en="Sun or rain", ja="晴れと雨"),
             shows_in_turn=[["ViewSunny", "Sunshine"], ["ViewRainy"]],
             at_first=["ViewSunny", "Sunshine"],
+            light_in_turn=[
+                dict(colour="#fff8ee", strength=1.0, ambient="#f0eef6"),
+                dict(colour="#f0f2ff", strength=0.86, ambient="#c8cee6"),
+            ],
         ),
         dict(
-            id="MusicButton",
-            object="MusicButton",
-            position=[4.23, 0.75, -4.0],
-            reach=1.2,
-            text=dict(en="Play a record", ja="レコードをかける"),
-            plays="music",
-            moves="Record",
+            id="PrintButton",
+            object=None,
+            position=[-4.05, 1.25, 3.85],
+            reach=0.6,
+            text=dict(en="Show the next print", ja="次の写真を見る"),
+            pictures_in_turn=dict(on="Print", files=[n + "/picture.jpg" for n in ("ArdelMain", "Welcome", "Atelier")]),
         ),
+    ]
+    + [
+        dict(id=n, object=n, position=[x, 0.85, -4.0], yaw=0, text=dict(en=en, ja=ja), plays=plays)
+        for n, x, en, ja, plays in (
+            ("PreviousButton", 3.5, "The record before", "前のレコード", "previous"),
+            ("MusicButton", 4.17, "Play a record", "レコードをかける", "music"),
+            ("NextButton", 4.8, "The next record", "次のレコード", "next"),
+        )
     ],
     moving=[dict(object="Record", does="turns", axis=[0, 1, 0], degrees_a_second=180, when="music")],
     popups=[],
-    zones=[],
-    props=[dict(id="Guitar", position=[5.2, 0, -3.7], text=dict(en="Take the guitar", ja="ギターを持つ"))],
+    zones=[dict(kind="speed", factor=0.5, min=[X0 - 1, -2, Z0 - 1], max=[X1 + 1, H + 1, Z1 + 1])],  # nobody runs indoors
+    props=[
+        dict(
+            id="Guitar",
+            position=[5.2, 0, -2.85],
+            yaw=-55,
+            reach=0.15,
+            clip="hold-guitar",
+            held=dict(bone="hips", position=[-0.048, 0.089, 0.17], roll=-68),
+            text=dict(en="Take the guitar", ja="ギターを持つ"),
+        )
+    ],
+    exhibits=[dict(sample="Hinata", on="Turntable", scale=0.3, reach=0.8, url="/models")],
 )
 if __name__ == "__main__":
     P = bake(
@@ -583,6 +642,6 @@ if __name__ == "__main__":
     P = [p for p in P if p["mat"] != "Ghost"]
     glb(os.path.join(OUT, "scene.glb"), P, MATS, w.nodes, TEX)
     collision(os.path.join(OUT, "collision.glb"), w)
-    json.dump(PLACES, open(os.path.join(OUT, "places.json"), "w"), ensure_ascii=False, indent=1)
+    places(os.path.join(OUT, "places.json"), PLACES)
     sys.stdout.flush()
     os._exit(0)

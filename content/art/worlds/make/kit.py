@@ -3,7 +3,8 @@
 A world is a list of parts (triangles with normal, texture place and tint). `bake` gives every corner its light: sun with shadow,
 sky, and what the neighbourhood throws back. Where the light changes inside a triangle the triangle is split, so shadows have
 clean edges without a light map. The result is one colour a corner, tint times light."""
-import numpy as np, math, json, struct, os, contextlib, multiprocessing
+import numpy as np, math, json, re, struct, os, contextlib, multiprocessing
+from mathutils import Matrix
 from mathutils.bvhtree import BVHTree
 
 HERE = os.path.dirname(os.path.abspath(__file__))
@@ -44,6 +45,7 @@ class World:
         s.fade = None
         s.glow = 0
         s.solid = []
+        s.slender = False  # solids that stop people but not the camera: poles, pots, rails
 
     @contextlib.contextmanager
     def at(s, x=0, y=0, z=0, yaw=0, pitch=0, roll=0, scale=1):
@@ -58,11 +60,11 @@ class World:
             s.M = old
 
     @contextlib.contextmanager
-    def thing(s, name, **k):
-        """A node of its own, turning about the present origin."""
+    def thing(s, name, turned=False, **k):
+        """A node of its own, turning about the present origin; its solids go with it. turned: it keeps the present axes."""
         old = s.node
         s.node = name
-        s.nodes[name] = dict(pivot=s.M[:3, 3].copy(), **k)
+        s.nodes[name] = dict(pivot=s.M[:3, 3].copy(), axes=s.M[:3, :3].copy() if turned else None, **k)
         try:
             yield s
         finally:
@@ -359,7 +361,15 @@ class World:
         T[bad] = T[bad][:, ::-1]
         E = sorted(map(tuple, np.concatenate([T[:, [0, 1]], T[:, [1, 2]], T[:, [2, 0]]]).tolist()))
         assert len(set(E)) == len(E) and set(E) == {(b, a) for a, b in E}, "open solid"
-        s.solid.append((V, T))
+        s.solid.append(("Slender" if s.slender else "Collision" if s.node == "Town" else s.node, V, T))
+
+    def post(s, x, y, z, r, h):
+        with s.set(slender=True):
+            s.pillar(x, y, z, r, h, 6)
+
+    def wedge(s, a, b):
+        """The solid between two triangles whose corners correspond."""
+        s.hull(list(a) + list(b), [(0, 1, 2), (5, 4, 3), (0, 3, 4, 1), (1, 4, 5, 2), (2, 5, 3, 0)])
 
     def pillar(s, x, y, z, r, h, n=10, r2=None):
         a = np.linspace(0, 2 * np.pi, n, endpoint=False)
@@ -749,11 +759,13 @@ def glb(path, prims, mats, nodes=None, folder="", extras=None):
     [order.append(p["node"]) for p in prims if p["node"] not in order]
     for n in order:
         piv = nodes.get(n, {}).get("pivot", np.zeros(3))
+        axes = nodes.get(n, {}).get("axes")
+        own = np.eye(3) if axes is None else axes
         pr = []
         for p in (p for p in prims if p["node"] == n):
-            at = dict(POSITION=add((p["V"] - piv).astype(f32), 34962, True))
+            at = dict(POSITION=add(((p["V"] - piv) @ own).astype(f32), 34962, True))
             if "N" in p:
-                at["NORMAL"] = add(unit(p["N"]).astype(f32), 34962)
+                at["NORMAL"] = add(unit(p["N"] @ own).astype(f32), 34962)
             if "UV" in p:
                 at["TEXCOORD_0"] = add(p["UV"].astype(f32), 34962)
             if "K" in p:
@@ -766,6 +778,9 @@ def glb(path, prims, mats, nodes=None, folder="", extras=None):
         nd = dict(name=n, mesh=len(meshes) - 1)
         if np.abs(piv).max() > 0:
             nd["translation"] = [float(x) for x in piv]
+        if axes is not None:
+            q = Matrix(axes.tolist()).to_quaternion()
+            nd["rotation"] = [q.x, q.y, q.z, q.w]
         gn.append(nd)
     J = dict(
         asset=dict(version="2.0", generator="Kelvo world kit"),
@@ -820,15 +835,16 @@ def glb(path, prims, mats, nodes=None, folder="", extras=None):
 
 
 def collision(path, w):
-    glb(
-        path,
-        [
-            dict(
-                node="Collision",
-                mat=None,
-                V=np.concatenate([v for v, _ in w.solid]),
-                T=np.concatenate([t + sum(len(v) for v, _ in w.solid[:i]) for i, (_, t) in enumerate(w.solid)]),
-            )
-        ],
-        {},
-    )
+    prims = []
+    for node in dict.fromkeys(n for n, _, _ in w.solid):
+        own = [(v, t) for n, v, t in w.solid if n == node]
+        first = np.cumsum([0] + [len(v) for v, _ in own])
+        T = np.concatenate([t + k for (_, t), k in zip(own, first)])
+        prims.append(dict(node=node, mat=None, V=np.concatenate([v for v, _ in own]), T=T))
+    glb(path, prims, {}, w.nodes)
+
+
+def places(path, data):
+    """Writes places.json with each list of numbers on one line."""
+    text = json.dumps(data, ensure_ascii=False, indent=1)
+    open(path, "w").write(re.sub(r"\[[-\d.,e\s]+\]", lambda m: json.dumps(json.loads(m[0])), text) + "\n")

@@ -7,7 +7,7 @@ shots.json: list of {file, size [w, h], samples, camera [x, y, z], target [x, y,
 people: [{blend, clip, at, position, yaw}],
 sun [x, y, z] towards the sun, light '#rrggbb', shade '#rrggbb' on people, hide [objects]}."""
 import bpy, sys, os, json, struct, math, numpy as np, importlib.util, tempfile
-from mathutils import Matrix, Vector
+from mathutils import Matrix, Quaternion, Vector
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 ART = os.path.join(HERE, "..", "..")
@@ -139,7 +139,9 @@ def world(path, people=True):
             continue
         for pr in J["meshes"][nd["mesh"]]["primitives"]:
             at = pr["attributes"]
-            V = get(at["POSITION"]) + np.array(nd.get("translation", (0, 0, 0)), np.float32)
+            x, y, z, w = nd.get("rotation", (0, 0, 0, 1))
+            V = get(at["POSITION"]) @ np.array(Quaternion((w, x, y, z)).to_matrix(), np.float32).T
+            V = V + np.array(nd.get("translation", (0, 0, 0)), np.float32)
             T = get(pr["indices"]).reshape(-1, 3)
             me = bpy.data.meshes.new(nd["name"])
             me.vertices.add(len(V))
@@ -287,17 +289,17 @@ BEST = {c["name"]: c["best"] for c in json.load(open(os.path.join(ART, "animatio
 PEOPLE = [(p[:-2], 1) if p.endswith("=m") else (p, 0) for p in os.environ.get("PEOPLE", "").split(":") if p]
 
 
+def hidden(P):
+    """What a photograph does not show at first."""
+    switched = [o for b in P.get("buttons", []) for q in b.get("shows_in_turn", []) for o in q if o not in b["at_first"]]
+    waiting = [o for q in P.get("shows", []) if q.get("hidden_between") for o in q["keys"]]
+    return switched + waiting + P.get("seasonal", []) + [q["sign"] for q in P["spots"] if "sign" in q]
+
+
 def spots(places, out, size=(640, 400), only=None, samples=8):
     """One picture for every spot of places.json, with somebody there."""
     P = json.load(open(places))
-    flat = lambda v: v if isinstance(v, list) else [v]
-    hid = [
-        o
-        for b in P.get("buttons", [])
-        for q in b.get("shows_in_turn", [])
-        for o in flat(q)
-        if o and o not in flat(b.get("at_first"))
-    ]
+    hid = hidden(P)
     S = []
     for i, s in enumerate(P["spots"]):
         if only and s["id"] not in only:
@@ -337,14 +339,7 @@ def cover(places, out):
     c = P["cover"]
     l = c.get("light", {})
     s = spots(places, "", only=["-"])
-    flat = lambda v: v if isinstance(v, list) else [v]
-    hid = [
-        o
-        for b in P.get("buttons", [])
-        for q in b.get("shows_in_turn", [])
-        for o in flat(q)
-        if o and o not in flat(b.get("at_first"))
-    ]
+    hid = hidden(P)
     who = [PEOPLE[i % len(PEOPLE)] for i in range(len(c.get("people", [])))] if PEOPLE else []
     return [
         dict(

@@ -86,6 +86,8 @@ def pot(x, y, z, s=1, tint="#d98a6a", seed=0, **k):
         z=z,
     )
     bush(x, y + 0.52 * s, z, 0.30 * s, seed, n=14, **k)
+    if s > 0.8:
+        w.post(x, y, z, 0.22 * s, 0.7 * s)
 
 
 def bulbs(a, b, sag=0.8, n=11, colours=("#fff0b8",)):
@@ -142,7 +144,7 @@ def sofa(c1, c2):
 def palm(x, z, h, seed, n=9, tint="#8fc47c", potc="#fffaf4"):
     q = np.random.default_rng(seed)
     w.lathe([(0.16, 0), (0.21, 0.34), (0.22, 0.34), (0.20, 0.36), (0.18, 0.32), (0, 0.31)], "Plain", potc, 14, x=x, z=z)
-    w.pillar(x, 0, z, 0.2, 0.7, 6)
+    w.post(x, 0, z, 0.2, 0.7)
     for i in range(n):
         a = 2 * np.pi * i / n + q.normal() * 0.2
         L = h * q.uniform(0.65, 1)
@@ -165,3 +167,46 @@ def palm(x, z, h, seed, n=9, tint="#8fc47c", potc="#fffaf4"):
                 np.concatenate([np.tile(c * 0.92, (7, 1)), np.tile(c * 1.08, (7, 1)), np.tile(c * 0.92, (7, 1))]),
                 N=up,
             )
+
+
+def button(name, r, tint):
+    """A round button on the present origin, which the program presses along its own axis."""
+    with w.thing(name, turned=True), w.set(cast=False):
+        w.lathe([(r, 0), (r, r * 0.5), (r * 0.7, r * 0.75), (0, r * 0.8)], "Glow", tint, 12)
+
+
+def button_post(name, tint):
+    w.lathe([(0.17, 0), (0.14, 0.05), (0.10, 0.9), (0.14, 0.95), (0.14, 0.95), (0, 0.95)], "Plain", "#3f4560", 8)
+    w.post(0, 0, 0, 0.15, 0.95)
+    with w.at(0, 0.95, 0):
+        button(name, 0.10, tint)
+
+
+def spot(id, en, ja, do_en, do_ja, kind, pos, yaw, clip, cam, aim, fov=34, **k):
+    """A photo place for places.json. The sign that floats over it joins the world."""
+    with w.at(pos[0], pos[1] + (2.15 if kind == "photo" else 1.85), pos[2], yaw):
+        photo_sign(id + "Sign")
+    return dict(
+        id=id,
+        name=dict(en=en, ja=ja),
+        text=dict(en=do_en, ja=do_ja),
+        kind=kind,
+        position=[round(float(x), 3) for x in pos],
+        yaw=yaw,
+        clip=clip,
+        camera=dict(position=cam, target=aim, fov=fov),
+        sign=id + "Sign",
+        **k
+    )
+
+
+def photo_sign(name):
+    with w.thing(name), w.set(cast=False):
+        w.cube(0, -0.085, 0, 0.26, 0.17, 0.09, "Glow", "#f08a7a", bevel=0.012)
+        w.cube(0, -0.083, 0, 0.238, 0.01, 0.068, "Glow", "#d9705f", "t")
+        w.cube(0, 0.085, 0, 0.10, 0.035, 0.07, "Glow", "#f6a898", "b", taper=0.7)
+        w.cube(0.09, 0.085, 0, 0.035, 0.018, 0.035, "Glow", "#ffe3a0", "b")
+        for yaw in (0, 180):
+            with w.at(0, 0, 0, yaw, 90):
+                w.lathe([(0.066, 0.04), (0.062, 0.068), (0.044, 0.068)], "Glow", "#fffaf2", 12)
+                w.lathe([(0.044, 0.068), (0, 0.072)], "Glow", "#4c5068", 12)
