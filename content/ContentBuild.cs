@@ -91,6 +91,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         new PhotoArt(PhotoFolder).AddTo(addresses);
         new PlayerAnimations(Path.Combine(artFolder, "animation")).AddTo(addresses);
         WorldTemplates.AddTo(addresses);
+        new WorldList(WorldsFolder, figures).AddTo(addresses);
         addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
         cache.Sweep();
     }

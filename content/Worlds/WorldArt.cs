@@ -35,16 +35,27 @@ public sealed class WorldArt(string folder)
         var root = GltfScene.Read("Scenery", File.ReadAllBytes(Path.Combine(folder, (string)Places["scene"]!)), [.. added]);
         root.FindChild("Sky")?.GetComponent<Renderer>()!.Material!.RenderQueue = SkyQueue;
         foreach (var moving in ListOf(Places["moving"]))
-            Part(root, moving["object"]).AddComponent(MotionOf(moving));
+            Part(root, (string)moving["object"]!).AddComponent(MotionOf(moving));
 
         foreach (var button in ListOf(Places["buttons"]))
         {
             foreach (var name in ListOf(button["shows_in_turn"]))
-                Part(root, name).IsActive = ListOf(button["at_first"]).Any(first => (string?)first == (string?)name);
+                Part(root, (string)name!).IsActive = ListOf(button["at_first"]).Any(first => (string?)first == (string?)name);
         }
+
+        foreach (var name in NamesOfHidden())
+            Part(root, name).IsActive = false;
 
         return root;
     }
+
+    /// <exception cref="InvalidDataException">The scenery has no object of that name.</exception>
+    public SceneObject Part(SceneObject scenery, string name) =>
+        scenery.FindDescendant(name) ?? throw new InvalidDataException($"The scene of {folder} has no \"{name}\".");
+
+    /// <summary>The moving object that carries whoever takes the seat, if there is one.</summary>
+    public string? CarrierOf(string seat) =>
+        (string?)ListOf(Places["moving"]).FirstOrDefault(moving => (string?)moving["carries"] == seat)?["object"];
 
     /// <summary>The sun, with the atmosphere and the spots' own lights on the same object.</summary>
     public SceneObject Lighting()
@@ -85,6 +96,15 @@ public sealed class WorldArt(string folder)
         _ => [node],
     };
 
+    /// <summary>The signs of the photo places, the decorations of a season, and what waits for its show.</summary>
+    private IEnumerable<string> NamesOfHidden() =>
+    [
+        .. ListOf(Places["spots"]).Select(spot => (string?)spot["sign"]).OfType<string>(),
+        .. ListOf(Places["seasonal"]).Select(name => (string)name!),
+        .. ListOf(Places["shows"]).Where(show => show["hidden_between"] is not null)
+            .SelectMany(show => show["keys"]!.AsObject().Select(mover => mover.Key)),
+    ];
+
     private static SceneryMotion MotionOf(JsonNode moving)
     {
         var motion = new SceneryMotion
@@ -105,7 +125,4 @@ public sealed class WorldArt(string folder)
 
         return motion;
     }
-
-    private SceneObject Part(SceneObject root, JsonNode? name) =>
-        root.FindDescendant((string)name!) ?? throw new InvalidDataException($"The scene of {folder} has no \"{name}\".");
 }

@@ -614,7 +614,7 @@ PLACES = dict(
             id="Guitar",
             position=[5.2, 0, -2.85],
             yaw=-55,
-            reach=0.15,
+            reach=0.5,
             clip="hold-guitar",
             held=dict(bone="hips", position=[-0.048, 0.089, 0.17], roll=-68),
             text=dict(en="Take the guitar", ja="ギターを持つ"),

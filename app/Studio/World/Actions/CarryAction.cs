@@ -1,0 +1,47 @@
+using System.ComponentModel.DataAnnotations;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
+
+namespace Kelvo.Studio.World.WorldActions;
+
+/// <summary>
+/// Keeps whoever uses the spot on a seat that moves. Scenery moves by each client's own clock, so each client also places
+/// the other members by its own seat.
+/// </summary>
+public sealed class CarryAction : WorldAction, IRpcAction, ILateUpdate
+{
+    private SceneObject? rider;
+
+    [Setting, Required]
+    public SceneTransform? Seat { get => field.OrNull(); set; }
+
+    public override void Excute(PlayerCore playerCore) => rider = playerCore.Owner;
+
+    public override void Suspend(PlayerCore playerCore) => rider = null;
+
+    public override void Resume(PlayerCore playerCore) => rider = playerCore.Owner;
+
+    public override void Cancel(PlayerCore playerCore) => rider = null;
+
+    public void ReceiveExcute(SceneObject sender)
+    {
+        // One's own announcement comes back through the room, perhaps after one has got off again.
+        if (sender.Tag != StageTags.Player)
+            rider = sender;
+    }
+
+    public void ReceiveCancel(SceneObject sender)
+    {
+        if (sender.Tag != StageTags.Player && sender == rider)
+            rider = null;
+    }
+
+    void ILateUpdate.LateUpdate()
+    {
+        if (!rider.Exists() || Seat is not { } seat)
+            return;
+
+        rider.Transform.Position = seat.Position;
+        rider.Transform.Rotation = seat.Rotation;
+    }
+}
