@@ -1,0 +1,187 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Cameras;
+using Kelvo.Engine.Physics;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.World;
+using Kelvo.Studio.World.WorldActions;
+
+namespace Kelvo.Tests;
+
+public sealed class InteractionSpotTests : SpotTest
+{
+    private static readonly Vector3 Seat = There + new Vector3(0, 0, 0.7f);
+    private static readonly Vector3 Lens = new(5, 3, 9);
+    private static readonly Vector3 Aside = new(8, 0, 0);
+
+    private InteractionSpot Chair => Find<InteractionSpot>("Chair");
+
+    [Fact]
+    public void A_chair_seats_the_player_inside_a_solid_until_a_step_takes_them_back_out()
+    {
+        EnterWithChair();
+        var standing = BoneOf(Player, HumanBone.Hips).Position.Y;
+
+        Use("Chair");
+        Run(1);
+
+        AssertNear(Seat, Player.Transform.Position, 0.001f);
+        Assert.InRange(BoneOf(Player, HumanBone.Hips).Position.Y, 0.3f * standing, 0.8f * standing);
+        Assert.True(BoneOf(Player, HumanBone.LeftLowerLeg).Position.Z < Seat.Z - 0.1f, "The knees should face as the seat does.");
+        AssertNear(Lens, CameraPosition, 0.001f);
+        Assert.False(Chair.IsValid);
+
+        Controller.Move(Vector3.Zero);
+        Run(1);
+
+        AssertNear(There, Player.Transform.Position, 0.02f);
+        Assert.Equal(standing, BoneOf(Player, HumanBone.Hips).Position.Y, 0.03f);
+        AssertStandsFree();
+        Assert.True(Chair.IsValid);
+    }
+
+    [Fact]
+    public void A_photo_spot_outlasts_a_jump_and_no_other_spot_is_offered_until_it_ends()
+    {
+        Volume("Booth", There, new InteractionSpot { playerState = PlayerState.PhotoSpot });
+        Volume("Other", Aside, new InteractionSpot());
+        Enter();
+        var booth = Use("Booth");
+
+        Controller.Jump(false);
+        GoTo(Aside);
+        Assert.Equal(PlayerState.PhotoSpot, Player.PlayerState);
+        Assert.Same(booth, Controller.CurrentInteraction);
+
+        booth.CancelInteraction();
+        GoTo(Vector3.Zero);
+        GoTo(Aside);
+        Assert.Equal(PlayerState.Normal, Player.PlayerState);
+        Assert.Equal("Other", Controller.CurrentInteraction!.Name);
+    }
+
+    [Fact]
+    public void Changing_the_avatar_on_a_chair_ends_the_sitting_with_its_camera()
+    {
+        EnterWithChair();
+        Use("Chair");
+
+        ReplaceAvatar();
+
+        AssertStandsFree();
+        AssertNear(There, Player.Transform.Position, 0.02f);
+        Assert.True(Chair.IsValid);
+    }
+
+    [Fact]
+    public void An_avatar_left_on_a_chair_keeps_it_and_gets_its_camera_back_on_the_return()
+    {
+        EnterWithChair();
+        var (sitter, other) = (Controller.CurrentVRM!, PlaceAvatar(Aside));
+        Use("Chair");
+
+        Controller.SelectModel(other);
+        Controller.Move(Vector3.Zero);
+        Find("Lens").Transform.Position += Vector3.One;
+        GoTo(There);
+        AssertStandsFree();
+        Assert.False(Chair.IsValid);
+
+        Controller.SelectModel(sitter);
+        Run(3);
+        Assert.Equal(PlayerState.Chair, Player.PlayerState);
+        AssertNear(Seat, Player.Transform.Position, 0.01f);
+        AssertNear(Lens, CameraPosition, 0.001f);
+    }
+
+    [Fact]
+    public void Deleting_an_avatar_left_on_a_chair_frees_the_chair_without_fetching_the_player()
+    {
+        EnterWithChair();
+        var (sitter, other) = (Controller.CurrentVRM!, PlaceAvatar(Aside));
+        Use("Chair");
+        Controller.SelectModel(other);
+
+        Controller.DeleteModel(sitter);
+        Run(0.1f);
+
+        AssertNear(Aside, Player.Transform.Position, 0.02f);
+        Use("Chair");
+    }
+
+    [Fact]
+    public void A_spot_that_a_member_has_taken_is_freed_when_they_go_and_by_nobody_else()
+    {
+        EnterWithChair();
+        var (member, stranger) = (Member(Aside), Member(-Aside));
+        GoTo(There);
+
+        Chair.UseInteractionRpc(member.Owner);
+        Chair.ReleaseInteractionRpc(stranger.Owner);
+        Run(0.1f);
+        Assert.False(Chair.IsValid);
+
+        member.Owner.Destroy();
+        Run(0.1f);
+        Assert.True(Chair.IsValid);
+    }
+
+    [Fact]
+    public void The_camera_of_a_seat_goes_with_a_player_that_is_destroyed_on_it()
+    {
+        EnterWithChair();
+        Use("Chair");
+
+        Player.Owner.Destroy();
+        Run(0.1f);
+
+        Assert.False(Find("Lens").IsActive);
+        Assert.False(Chair.isExecuting);
+        Assert.Equal(Vector3.UnitY, Find<BoxCollider>("Chair").Center);
+    }
+
+    [Fact]
+    public void Other_members_and_placed_avatars_set_off_no_spot()
+    {
+        EnterWithChair();
+
+        Member(There);
+        PlaceAvatar(There);
+        Run(0.1f);
+
+        Assert.Null(Controller.CurrentInteraction);
+    }
+
+    [Fact]
+    public void A_badly_set_spot_is_named_in_the_log_and_its_other_actions_work()
+    {
+        Volume("Stool", There, new InteractionSpot(), new TransformAction(), new LightAction(), Sitting());
+        Enter();
+        Assert.Equal(3, Host.Errors.Count(error => error.Text.Contains("\"Stool\"")));
+        Host.ClearLog();
+
+        Use("Stool");
+
+        Assert.Equal("sit", PlayingEmote);
+    }
+
+    private static EmoteAction Sitting() => new() { ExcuteClipName = "sit" };
+
+    private void EnterWithChair()
+    {
+        var seat = Thing("Seat", Seat, new BoxCollider { Center = new(0, 0.22f, 0), Size = new(0.45f) }).Transform;
+        seat.LocalEulerAngles = new Vector3(0, 180, 0);
+        Volume(
+            "Chair", There, new InteractionSpot { playerState = PlayerState.Chair }, Sitting(),
+            new TransformAction { TargetTransform = seat, Pivot = TransformAction.PositionPivot.BoundsBottom },
+            new VirtualCameraAction { VirtualCamera = Thing("Lens", Lens).AddComponent(new VirtualCamera { Priority = 0 }) });
+        Enter();
+    }
+
+    private void AssertStandsFree()
+    {
+        Run(3);
+        Assert.Equal(PlayerState.Normal, Player.PlayerState);
+        Assert.False(Player.Owner.GetComponent<CapsuleCollider>()!.IsTrigger);
+        Assert.True(Vector3.Distance(Lens, CameraPosition) > 1, "The seat's camera is still shown.");
+    }
+}
