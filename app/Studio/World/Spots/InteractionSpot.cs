@@ -16,7 +16,6 @@ public class InteractionSpot : Spot
     private static readonly Vector3 OutOfReach = new(1000);
 
     private List<IWorldAction> worldActions = [];
-    private List<IRpcAction> rpcActions = [];
     private Vector3 freeCenter;
     private PlayerCore? player;
 
@@ -53,9 +52,7 @@ public class InteractionSpot : Spot
     {
         base.SceneLoadCompleted(sceneController);
         worldActions = Owner.GetComponents<IWorldAction>();
-        rpcActions = Owner.GetComponents<IRpcAction>();
         Owner.Layer = Layers.Named(StageLayers.IgnoreRaycast);
-        freeCenter = TriggerCenter;
         foreach (var action in Owner.Components.Where(component => component is IWorldAction or IRpcAction))
             RequiredSettings.Report(action);
     }
@@ -95,16 +92,19 @@ public class InteractionSpot : Spot
         player.PlayerState = PlayerState.Normal;
     }
 
-    /// <summary>Runs on every client of the room, the user's own included.</summary>
+    /// <summary>Runs on every client of the room, the user's own included, and also where the spot is hidden.</summary>
     public void UseInteractionRpc(SceneObject sender)
     {
+        if (user is null)
+            freeCenter = TriggerCenter;
+
         user = sender;
         TriggerCenter = OutOfReach;
-        foreach (var action in rpcActions)
+        foreach (var action in Owner.GetComponents<IRpcAction>())
             Callback.Run(sender, action.ReceiveExcute);
 
         watchingUser?.Stop();
-        watchingUser = StartTask(ReleaseWhenGone(sender));
+        watchingUser = FrameTasks.Start(ReleaseWhenGone(sender));
     }
 
     /// <summary>Runs on every client of the room. Only the member who took the spot last can free it.</summary>
@@ -116,7 +116,7 @@ public class InteractionSpot : Spot
         user = null;
         watchingUser?.Stop();
         TriggerCenter = freeCenter;
-        foreach (var action in rpcActions)
+        foreach (var action in Owner.GetComponents<IRpcAction>())
             Callback.Run(sender, action.ReceiveCancel);
     }
 
@@ -177,7 +177,10 @@ public class InteractionSpot : Spot
     /// <summary>A member who leaves, or loses the connection, announces nothing.</summary>
     private IEnumerator ReleaseWhenGone(SceneObject sender)
     {
-        yield return Wait.Until(() => !sender.IsAlive);
+        yield return Wait.Until(() => !sender.IsAlive || !IsAlive);
+        if (!IsAlive)
+            yield break;
+
         if (isExecuting && !player.Exists())
         {
             TellActions(static (action, player) => action.Cancel(player));

@@ -108,14 +108,18 @@ public sealed class InteractionSpotTests : SpotTest
         Use("Chair");
     }
 
-    [Fact]
-    public void A_spot_that_a_member_has_taken_is_freed_when_they_go_and_by_nobody_else()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_spot_that_a_member_has_taken_is_freed_when_they_go_and_by_nobody_else(bool isShownAtFirst)
     {
         EnterWithChair();
         var (member, stranger) = (Member(Aside), Member(-Aside));
         GoTo(There);
 
+        Chair.Owner.IsActive = isShownAtFirst;
         Chair.UseInteractionRpc(member.Owner);
+        Chair.Owner.IsActive = true;
         Chair.ReleaseInteractionRpc(stranger.Owner);
         Run(0.1f);
         Assert.False(Chair.IsValid);

@@ -77,6 +77,7 @@ public abstract class SpotTest : IDisposable
     protected void Enter()
     {
         var bundle = AssetBundle.FromBytes("world", new BundleWriter().AddScene("World", [draft]).ToBytes());
+        draft.DestroyNow();
         world = bundle.Load<SceneAsset>("World")!.Open().Roots.Single();
         var sceneRoot = SceneRootTemplate.Build(shelf, PlaceholderAvatar.Create(shelf)).Clone(new SceneObject("WorldSession"));
         Controller = sceneRoot.GetComponent<SceneController>()!;
