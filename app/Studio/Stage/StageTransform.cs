@@ -1,4 +1,5 @@
 using Kelvo.Main.Studio.Model.View;
+using Kelvo.Main.Studio.Popup.View;
 using Kelvo.Main.Studio.Stage;
 using static Kelvo.Main.View.Studio.Stage.StageParts;
 
@@ -20,6 +21,7 @@ public sealed partial class StageTransform : Page<MainViewModel>
             While(stage => stage.ModeIsPhoto, new PhotoBarsTransform()),
             While(stage => stage.Tutorial.IsVisible, new TutorialTransform()),
             While(stage => stage.IsValidTargetInteraction, new InteractionButtonTransform()),
+            While(stage => stage.ShowPopupPanel, new PopupTransform()),
             While(stage => stage.IsValidFactorySpot, new FactoryCardTransform()),
             new SpeechBubblesTransform(),
             While(stage => stage.ControllerUIIsVisible, new AnnouncementLineTransform()),
