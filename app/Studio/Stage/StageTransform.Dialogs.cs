@@ -4,7 +4,7 @@ using static Kelvo.Main.View.Studio.Stage.StageParts;
 
 namespace Kelvo.Main.View.Studio.Stage;
 
-// The dialog of each overlay. Each is made when it is first shown.
+// The tutorial, and the dialog of each overlay. Each is made when it is first shown.
 public sealed partial class StageTransform
 {
     /// <summary>Unlike the shell's, it closes nothing when it is clicked: closing some of these dialogs ends the visit.</summary>
@@ -13,6 +13,11 @@ public sealed partial class StageTransform
         {
             Name = "StageBackdrop", Motion = Motion.Dimming, [Layer.IsShownProperty] = OfStage(stage => stage.ShowBackdrop),
         };
+
+    private static Layer Tutorial() => new(() => new TutorialTransform())
+    {
+        Motion = Motion.Dimming, [Layer.IsShownProperty] = OfStage(stage => stage.Tutorial.IsVisible),
+    };
 
     private Layer ShareDialog() => Dialog("ShareDialog", stage => stage.ShowShareConfirmation, () => Question(
         Words(texts => texts.StageTransform.ShareConfirmation.Title),

@@ -19,7 +19,7 @@ public sealed partial class StageTransform : Page<MainViewModel>
         Build(CameraPicture());
         Build(
             While(stage => stage.ModeIsPhoto, new PhotoBarsTransform()),
-            While(stage => stage.Tutorial.IsVisible, new TutorialTransform()),
+            Tutorial(),
             While(stage => stage.IsValidTargetInteraction, new InteractionButtonTransform()),
             While(stage => stage.ShowPopupPanel, new PopupTransform()),
             While(stage => stage.IsValidFactorySpot, new FactoryCardTransform()),

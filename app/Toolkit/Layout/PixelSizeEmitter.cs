@@ -4,7 +4,7 @@ namespace Kelvo;
 
 /// <summary>
 /// Tells how many pixels its element covers. That also changes while the element's own size does not: a window that grows
-/// evenly only gets larger units. A size of nothing, as of a minimised window, is passed over.
+/// evenly only gets larger units.
 /// </summary>
 public sealed class PixelSizeEmitter : UIComponent, IUpdate
 {
@@ -23,7 +23,7 @@ public sealed class PixelSizeEmitter : UIComponent, IUpdate
     private void Report()
     {
         var size = Vector2.Round(Rect.WorldArea.Size);
-        if (size == lastSize || size.X < 1 || size.Y < 1)
+        if (size == lastSize)
             return;
 
         lastSize = size;
