@@ -9,6 +9,8 @@ public abstract class EngineObject
 
     private bool isDying;
 
+    protected EngineObject() => Hosting.ObjectCensus.Current?.Note(this);
+
     public virtual string Name { get; set; } = "";
 
     /// <summary>False once the object has been destroyed; its own last callbacks still see it alive.</summary>

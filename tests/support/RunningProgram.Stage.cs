@@ -18,6 +18,15 @@ internal sealed partial class RunningProgram
     /// <summary>The model that the user controls. Its parent is the player.</summary>
     public SceneObject Avatar => CurrentStage.currentVRM ?? throw new InvalidOperationException("The stage has no avatar yet.");
 
+    public static string BundlePath(string bundle) => $"/{AddressTable.Folder}/{AddressTable.FileOf(bundle)}";
+
+    /// <summary>Has the next download of a bundle fail, with both its retries.</summary>
+    public void FailDownload(string bundle)
+    {
+        for (var attempt = 0; attempt < 3; attempt++)
+            Services.Faults.Answer(BundlePath(bundle), 503);
+    }
+
     /// <summary>Goes from Home to the list of stages, unless that is shown.</summary>
     public void OpenStudio()
     {
@@ -66,6 +75,29 @@ internal sealed partial class RunningProgram
         Stage.Exit(preserveAnimationAndLogo: false, null);
         Host.StepUntil(() => Model.studio.stage is null);
         Settle();
+    }
+
+    /// <summary>A whole visit: the user's model is replaced by one of the service, and in a world another is placed.</summary>
+    public void Visit(string stage, string replacingId, string placedId)
+    {
+        EnterStage(stage);
+        Host.StepAndDraw();
+        CurrentStage.ReplaceModel(replacingId);
+        Host.StepUntil(() => Stage.PresentingModelIDList.Contains(replacingId));
+        if (stage != AR)
+        {
+            SceneObject? placed = null;
+            CurrentStage.onModelLoadCompleted += model => placed = model;
+            CurrentStage.PlaceModel(placedId);
+            Host.StepUntil(() => placed is not null);
+            Settle();
+            Stage.SelectModel(placed!);
+        }
+
+        Settle();
+        Host.StepAndDraw();
+        LeaveStage();
+        Host.StepAndDraw();
     }
 
     /// <summary>Publishes the samples on the sharing service, and returns the ids of those that every user has hearted.</summary>

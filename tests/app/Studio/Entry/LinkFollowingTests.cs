@@ -58,7 +58,7 @@ public sealed class LinkFollowingTests : ProgramTest
     public void An_invitation_gets_the_dialog_that_suits_its_room_and_the_screen()
     {
         StartAtHome();
-        var version = VersionId();
+        var version = Host.Await<string>(App.Model.studio.LoadMultiplayVersionId);
         (Mode Screen, string Link, Overlay Dialog)[] cases =
         [
             (Mode.Home, Invitation("1/Moon", "a1"), Overlay.UpdateApplicationConfirmation),
@@ -97,19 +97,69 @@ public sealed class LinkFollowingTests : ProgramTest
         Assert.Equal(Overlay.UpdateApplicationConfirmation, Main.ActiveOverlay);
     }
 
+    [Fact]
+    public void Links_that_arrive_during_an_entry_start_no_second_one_and_are_offered_on_its_stage()
+    {
+        StartAtHome();
+        var version = Host.Await<string>(App.Model.studio.LoadMultiplayVersionId);
+        var release = new TaskCompletionSource();
+        App.Services.Faults.Hold(RunningProgram.BundlePath("animations"), release.Task);
+        App.BeginEntry(RunningProgram.LandscapeWorld);
+        Receive(Invitation("1/ArdelMain", version));
+        Main.Studio.EnterToInvitedWorld();
+        Assert.True(Main is { ActiveBackdrop: false, Studio.HasInvitation: true });
+
+        release.SetResult();
+        App.FinishEntry();
+        Assert.Equal(RunningProgram.LandscapeWorld, Main.Studio.SelectedStageType!.Identifier);
+        Assert.False(App.Stage.IsMultiplayMode);
+
+        // Accepting it leaves this world for the other, and leaving that leads back to where the user came from.
+        var first = App.Avatar;
+        Host.Click(App.Find("WorldInvitationConfirmation/Confirm"));
+        Host.StepUntil(() => !first.IsAlive);
+        App.FinishEntry();
+        Assert.Equal((true, "ArdelMain"), (App.Stage.IsMultiplayMode, Main.Studio.SelectedStageType.Identifier));
+
+        Receive(StudioLink("42", "ar"));
+        Assert.Equal(Overlay.RequireToBackToHomeToShooting, Main.ActiveOverlay);
+        App.LeaveStage();
+        Assert.Equal(Mode.StudioSelection, Main.Mode);
+    }
+
+    [Fact]
+    public void An_invitation_accepted_on_a_stage_that_is_left_during_its_download_still_leads_into_its_room()
+    {
+        StartAtHome();
+        App.EnterStage();
+        Receive(Invitation("1/tolmenv", Host.Await<string>(App.Model.studio.LoadMultiplayVersionId)));
+        Main.ActiveOverlay = Overlay.None;
+        Main.Studio.EnterToInvitedWorld();
+        App.Stage.Exit(preserveAnimationAndLogo: false, null);
+
+        App.FinishEntry();
+        Assert.True(App.Stage.IsMultiplayMode);
+    }
+
+    [Fact]
+    public void A_link_whose_download_fails_says_so_on_Home_and_leaves_no_model_for_the_next_stage()
+    {
+        StartAtHome();
+        App.ClearHome();
+        App.FailDownload("animations");
+        IncomingLinks.Receive(StudioLink("42", "ar"));
+        Host.StepUntil(() => Main.Toast.Message.StartsWith("Failed to download animation data", StringComparison.Ordinal));
+        Assert.Single(App.TakeErrors());
+
+        App.EnterStage();
+        Assert.True(App.Stage is { HasExportedVRM: true, ShowBackdrop: false, Studio.IsShowingWorldDownloadError: false });
+    }
+
     private static string StudioLink(string modelId, string stage) =>
         $"kelvo://shooting_studio/?characterModelId={modelId}&stageType={stage}";
 
     private static string Invitation(string versionAndWorld, string assetId) =>
         $"kelvo://world/{versionAndWorld}/jp/{new string('a', 32)}?assetId={assetId}";
-
-    private string VersionId()
-    {
-        string? id = null;
-        App.Model.studio.LoadMultiplayVersionId(loaded => id = loaded, Log.Exception);
-        Host.StepUntil(() => id is not null);
-        return id!;
-    }
 
     private void Receive(string link)
     {

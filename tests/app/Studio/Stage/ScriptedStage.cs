@@ -1,0 +1,88 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.Studio.Logo;
+using Kelvo.Main.Studio.Stage;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.PostProcessing;
+
+namespace Kelvo.Tests;
+
+/// <summary>A stage that raises its events when the test says so, and notes what it is asked to do.</summary>
+internal sealed class ScriptedStage : IStageModel
+{
+    public event Action? onLoad, onExit, onExportedHostVRM;
+    public event Action<string>? onModelLoadError;
+    public event Action<SceneObject>? onModelInitialized, onModelDestroyed, onInstantiateVRM;
+    public event Action<string, string>? onCriticalError;
+    public event Action<PlayerState>? onPlayerStateChanged;
+    public event Action<string>? onAssetBundleLoadError { add { } remove { } }
+    public event Action<SceneObject>? onModelLoadCompleted { add { } remove { } }
+    public event Action<bool>? onInteractableChanged { add { } remove { } }
+
+    public List<string> Calls { get; } = [];
+    public Vector2Int TargetSize { get; private set; }
+    public Camera? camera => null;
+    public SceneObject? currentVRM { get; private set; }
+    public Mode homeMode { get; init; }
+    public PhotoViewModel.AspectRatio defaultAspectRatio => PhotoViewModel.AspectRatio.Standard;
+    public PostProcessProfileManager? postProcessProfileManager => null;
+    public bool isInteractable { get; set; } = true;
+    public LogoModel? selectedLogo => null;
+
+    public void RaiseExported() => onExportedHostVRM?.Invoke();
+    public void RaiseLoad() => onLoad?.Invoke();
+    public void RaiseExit() => onExit?.Invoke();
+    public void RaiseState(PlayerState state) => onPlayerStateChanged?.Invoke(state);
+
+    public void RaiseErrors()
+    {
+        onModelLoadError?.Invoke("No model");
+        onCriticalError?.Invoke("Title", "Message");
+    }
+
+    public SceneObject AddModel(string name)
+    {
+        var model = new SceneObject(name);
+        onModelInitialized?.Invoke(model);
+        return model;
+    }
+
+    public void SelectModel(SceneObject vrmObject)
+    {
+        if (vrmObject == currentVRM)
+            return;
+
+        Calls.Add($"Select {vrmObject.Name}");
+        currentVRM = vrmObject;
+        onInstantiateVRM?.Invoke(vrmObject);
+    }
+
+    public void DeleteModel(SceneObject vrmObject)
+    {
+        onModelDestroyed?.Invoke(vrmObject);
+        vrmObject.Destroy();
+    }
+
+    public RenderTexture? ChangeCameraTargetTexture(Vector2Int size)
+    {
+        TargetSize = size;
+        return null;
+    }
+
+    public void Exit() => Calls.Add(nameof(Exit));
+    public void Jump(bool value) => Calls.Add(nameof(Jump));
+    public void Move(Vector3 value) => Calls.Add(nameof(Move));
+    public RenderTexture Capture(Vector2Int size, bool allowMSAA) => new(size.X, size.Y);
+    public List<string> GetPresentingModelIDList() => [];
+    public void FocusScreenSpace(Vector2 coord) { }
+    public void RevertFocusCoord() { }
+    public void SetSwipe(Vector2 delta) { }
+    public void SetPinch(float pinch) { }
+    public void SetPan(Vector2 delta) { }
+    public void ReplaceModel(byte[] vrm, InDeviceCharacterModel character) { }
+    public void ReplaceModel(string characterModelId) { }
+    public void PlaceModel(byte[] vrm, InDeviceCharacterModel character) { }
+    public void PlaceModel(string characterModelId) { }
+    public void SelectPlacedVRM(Vector2 normalizedPosition) { }
+    public void SelectLogo(LogoModel? logo) { }
+}
