@@ -8,7 +8,7 @@ namespace Kelvo.Testing;
 // The short way from Home onto a stage, and off it again.
 internal sealed partial class RunningProgram
 {
-    public const string AR = "ar", TutorialWorld = "ArdelMain", LandscapeWorld = "tolmenv";
+    public const string AR = "ar", TutorialWorld = "ArdelMain", Atelier = "Atelier";
     public const string AddressTablePath = $"/{AddressTable.Folder}/{AddressTable.FileName}";
 
     public StageViewModel Stage => Main.Studio.Stage;

@@ -39,7 +39,7 @@ public sealed class TutorialTransform : Page<MainViewModel>
             new LayoutElement { PreferredWidth = HalfWidth, PreferredHeight = HalfHeight },
             new Image
             {
-                PreserveAspect = true, [Image.SpriteProperty] = OfStage(stage => stage.Tutorial.CurrentTutorialPage.Image),
+                PreserveAspect = true, [Image.SpriteProperty] = OfStage(stage => stage.Tutorial.CurrentTutorialPage!.Image),
             },
         },
     };
@@ -56,7 +56,7 @@ public sealed class TutorialTransform : Page<MainViewModel>
                 Children =
                 {
                     new LayoutElement { FlexibleHeight = 1 },
-                    new Label(OfStage(stage => stage.Tutorial.CurrentTutorialPage.Message), 7, Color.Black)
+                    new Label(OfStage(stage => stage.Tutorial.CurrentTutorialPage!.Message), 7, Color.Black)
                     {
                         Alignment = Alignment.MiddleLeft,
                     },

@@ -10,20 +10,21 @@ public sealed class TutorialViewModel(MainViewModel main, StudioModel studioMode
 
     private int index;
 
-    public TutorialPageViewModel CurrentTutorialPage => pages[index];
+    /// <summary>Null while the tutorial is hidden, so that no picture is read for it.</summary>
+    public TutorialPageViewModel? CurrentTutorialPage => IsVisible ? pages[index] : null;
 
     public bool IsVisible { get; private set => Set(ref field, value); }
 
     public void Show()
     {
-        TurnTo(0);
         IsVisible = true;
+        TurnTo(0);
     }
 
     public void Dismiss()
     {
-        TurnTo(0);
         IsVisible = false;
+        TurnTo(0);
     }
 
     public void ShowNext()

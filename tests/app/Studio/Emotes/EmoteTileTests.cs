@@ -13,7 +13,7 @@ public sealed class EmoteTileTests : ProgramTest
     [Theory]
     [InlineData(RunningProgram.AR, CharacterType.Male)]
     [InlineData(RunningProgram.TutorialWorld, CharacterType.Female)]
-    [InlineData(RunningProgram.LandscapeWorld, CharacterType.Female)]
+    [InlineData(RunningProgram.Atelier, CharacterType.Female)]
     public void Every_clip_has_a_picture_of_its_own_and_the_copy_that_posed_for_them_is_gone(string stage, CharacterType type)
     {
         App = RunningProgram.AtHome(type: type);
@@ -23,10 +23,12 @@ public sealed class EmoteTileTests : ProgramTest
         Gallery.Keep(Sheet(pictures), $"app/studio/tiles-{stage}");
 
         var data = App.Model.studio.AnimationData!;
-        Assert.Equal(data.EmotionClips.Concat(data.PoseClips).Select(clip => clip.clip.Name), tiles.Select(tile => tile.ClipName));
+        Assert.Equal(
+            data.EmotionClips.Concat(data.PoseClips).Select(clip => clip.clip.Name), tiles.Select(tile => tile.ClipName));
         Assert.All(pictures, picture => Assert.InRange(picture.Pixels.Count(pixel => pixel != picture[0, 255]), 3000, 25000));
         Assert.Equal(pictures.Count, pictures.DistinctBy(picture => Convert.ToHexString(picture.EncodePng())).Count());
-        Assert.Empty(Scene.All.SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInTree<EmotionPreviewer>(true)));
+        Assert.Empty(
+            Scene.All.SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInTree<EmotionPreviewer>(true)));
 
         App.LeaveStage();
         Assert.All(tiles, tile => Assert.Null(tile.Preview));

@@ -25,7 +25,7 @@ public sealed class LinkFollowingTests : ProgramTest
         App.Stage.TermsOfUse!.OnAccept();
         Host.StepUntil(() => App.Stage.PresentingModelIDList.Contains(id));
 
-        Receive(StudioLink(id, RunningProgram.LandscapeWorld));
+        Receive(StudioLink(id, RunningProgram.Atelier));
         Assert.True(Main is { ActiveUpdateRequiredMessage: true, StudioLaunchRequest: null });
         Receive(StudioLink(id, "moon"));
         Assert.Equal(("An unexpected error has occurred.", stage), (Main.Toast.Message, App.CurrentStage));
@@ -62,9 +62,9 @@ public sealed class LinkFollowingTests : ProgramTest
         (Mode Screen, string Link, Overlay Dialog)[] cases =
         [
             (Mode.Home, Invitation("1/Moon", "a1"), Overlay.UpdateApplicationConfirmation),
-            (Mode.Settings, Invitation("2/tolmenv", version), Overlay.UpdateApplicationConfirmation),
-            (Mode.Home, Invitation("1/tolmenv", "a2"), Overlay.UpdateAssetBundle),
-            (Mode.Settings, Invitation("1/tolmenv", version), Overlay.RequireToBackToHomeToAcceptInvitation),
+            (Mode.Settings, Invitation("2/Atelier", version), Overlay.UpdateApplicationConfirmation),
+            (Mode.Home, Invitation("1/Atelier", "a2"), Overlay.UpdateAssetBundle),
+            (Mode.Settings, Invitation("1/Atelier", version), Overlay.RequireToBackToHomeToAcceptInvitation),
         ];
         foreach (var (screen, link, dialog) in cases)
         {
@@ -104,14 +104,14 @@ public sealed class LinkFollowingTests : ProgramTest
         var version = Host.Await<string>(App.Model.studio.LoadMultiplayVersionId);
         var release = new TaskCompletionSource();
         App.Services.Faults.Hold(RunningProgram.BundlePath("animations"), release.Task);
-        App.BeginEntry(RunningProgram.LandscapeWorld);
+        App.BeginEntry(RunningProgram.Atelier);
         Receive(Invitation("1/ArdelMain", version));
         Main.Studio.EnterToInvitedWorld();
         Assert.True(Main is { ActiveBackdrop: false, Studio.HasInvitation: true });
 
         release.SetResult();
         App.FinishEntry();
-        Assert.Equal(RunningProgram.LandscapeWorld, Main.Studio.SelectedStageType!.Identifier);
+        Assert.Equal(RunningProgram.Atelier, Main.Studio.SelectedStageType!.Identifier);
         Assert.False(App.Stage.IsMultiplayMode);
 
         // Accepting it leaves this world for the other, and leaving that leads back to where the user came from.
@@ -132,7 +132,7 @@ public sealed class LinkFollowingTests : ProgramTest
     {
         StartAtHome();
         App.EnterStage();
-        Receive(Invitation("1/tolmenv", Host.Await<string>(App.Model.studio.LoadMultiplayVersionId)));
+        Receive(Invitation("1/Atelier", Host.Await<string>(App.Model.studio.LoadMultiplayVersionId)));
         Main.ActiveOverlay = Overlay.None;
         Main.Studio.EnterToInvitedWorld();
         App.Stage.Exit(preserveAnimationAndLogo: false, null);

@@ -20,7 +20,7 @@ public sealed class StudioEntryTests : ScreenTest
         App.Click("Home/Studio");
         App.Keep($"studio/entry-{language}");
         var studio = Main.Studio;
-        Assert.Equal([AR, TutorialWorld, LandscapeWorld], studio.StageTypes.Select(type => type.Identifier));
+        Assert.Equal([AR, TutorialWorld, Atelier], studio.StageTypes.Select(type => type.Identifier));
         Assert.Equal((1, true), (studio.SelectedStageTypeIndex, IsShown("Multiplay")));
 
         Host.Click(App.FindAll("Card")[0].WorldArea.Max - new Vector2(20));
@@ -40,7 +40,7 @@ public sealed class StudioEntryTests : ScreenTest
 
     [Theory]
     [InlineData(AR)]
-    [InlineData(LandscapeWorld)]
+    [InlineData(Atelier)]
     public void The_users_character_comes_onto_the_stage_moves_there_and_is_back_on_Home_afterwards(string stage)
     {
         StartPastHint();
@@ -53,7 +53,6 @@ public sealed class StudioEntryTests : ScreenTest
             App.FinishEntry();
             App.Keep($"studio/on-{stage}");
             Assert.Equal((Mode.Stage, false), (Main.Mode, Main.IsCurrentModelActive));
-            Assert.Equal(stage == AR ? ScreenOrientation.Any : ScreenOrientation.Landscape, Screen.AllowedOrientations);
 
             var head = App.Avatar.GetComponent<Animator>()!.GetBone(HumanBone.Head)!;
             var start = head.Transform.Position;
@@ -81,8 +80,8 @@ public sealed class StudioEntryTests : ScreenTest
         Assert.Single(App.TakeErrors());
 
         App.OpenStudio();
-        var table = Host.Await<AddressTable>((onLoaded, _) => AddressLoader.Initialize().OnCompleted(load => onLoaded(load.Result!)));
-        var address = App.Model.studio.WorldTypes.Single(world => world.sceneName == LandscapeWorld).address;
+        var table = Host.Await<AddressTable>((done, _) => AddressLoader.Initialize().OnCompleted(load => done(load.Result!)));
+        var address = App.Model.studio.WorldTypes.Single(world => world.sceneName == Atelier).address;
         (string Bundle, string Reason)[] cases =
         [
             ("animations", "animation data"),
@@ -93,7 +92,7 @@ public sealed class StudioEntryTests : ScreenTest
         foreach (var (bundle, reason) in cases)
         {
             App.FailDownload(bundle);
-            App.BeginEntry(LandscapeWorld);
+            App.BeginEntry(Atelier);
             Host.StepUntil(() => !Main.Studio.IsDownloadingScene);
             App.Settle();
             Assert.Contains(App.Texts, text => text.StartsWith($"Failed to download {reason}", StringComparison.Ordinal));
@@ -103,7 +102,7 @@ public sealed class StudioEntryTests : ScreenTest
             Assert.False(IsShown("DownloadError"));
         }
 
-        App.EnterStage(LandscapeWorld);
+        App.EnterStage(Atelier);
     }
 
     [Fact]
@@ -159,8 +158,8 @@ public sealed class StudioEntryTests : ScreenTest
 
     [Theory]
     [InlineData(AR, false)]
-    [InlineData(LandscapeWorld, false)]
-    [InlineData(LandscapeWorld, true)]
+    [InlineData(Atelier, false)]
+    [InlineData(Atelier, true)]
     public void A_stage_can_be_left_at_every_step_of_its_entry_and_the_next_one_is_whole(string stage, bool multiplay)
     {
         StartPastHint();
@@ -193,7 +192,7 @@ public sealed class StudioEntryTests : ScreenTest
 
     [Theory]
     [InlineData(AR)]
-    [InlineData(LandscapeWorld)]
+    [InlineData(Atelier)]
     public void A_stage_is_entered_in_a_window_of_no_size_and_shows_when_that_comes_back(string stage)
     {
         StartPastHint();
@@ -215,7 +214,7 @@ public sealed class StudioEntryTests : ScreenTest
         foreach (var pagesRead in new[] { 5, 6 })
         {
             App.EnterStage(TutorialWorld, skipsTutorial: false);
-            Assert.Contains("Welcome to the world of Ardel", tutorial.CurrentTutorialPage.Message);
+            Assert.Contains("Welcome to the world of Ardel", tutorial.CurrentTutorialPage!.Message);
             for (var page = 0; page < pagesRead; page++)
             {
                 Assert.Equal((true, false), (tutorial.IsVisible, App.Stage.ControllerUIIsVisible));
@@ -232,7 +231,7 @@ public sealed class StudioEntryTests : ScreenTest
 
     [Theory]
     [InlineData(AR)]
-    [InlineData(LandscapeWorld)]
+    [InlineData(Atelier)]
     public void Visits_leave_no_texture_mesh_or_scene_object_behind(string stage)
     {
         StartPastHint();

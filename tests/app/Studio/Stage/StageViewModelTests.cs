@@ -31,10 +31,8 @@ public sealed class StageViewModelTests : ScreenTest
             Stage.Mode = expected.Mode;
             Assert.Equal(
                 expected,
-                expected with
-                {
-                    Controls = Stage.ControllerUIIsVisible, CloseCamera = Stage.ShowCloseCameraButton, Exit = Stage.ShowExitButton,
-                });
+                (expected.Home, Stage.Mode, stage.isInteractable, Stage.ControllerUIIsVisible, Stage.ShowCloseCameraButton,
+                    Stage.ShowExitButton));
             stage.RaiseExit();
         }
     }
@@ -59,7 +57,7 @@ public sealed class StageViewModelTests : ScreenTest
     [InlineData(0, 1, 540, 960)]
     [InlineData(1, 1.5f, 1081, 1920)]
     [InlineData(3, 2, 540, 960)]
-    public void The_picture_is_halved_only_by_the_lowest_preset_or_on_a_dense_display(int preset, float scale, int width, int height)
+    public void Only_the_lowest_preset_or_a_dense_display_halves_the_picture(int preset, float scale, int width, int height)
     {
         App.Model.quality.selectedPresetIndex = preset;
         Host.Resize(400, 700, scale);
@@ -166,9 +164,11 @@ public sealed class StageViewModelTests : ScreenTest
         Assert.True(App.FindText(tips[0].Title).WorldArea.Min.Y > edge && App.FindText(tips[0].Body).WorldArea.Max.Y < edge);
 
         for (var page = 0; page < 2; page++)
+        {
             Host.Drag(new Vector2(width * 0.9f, 150), new Vector2(width * 0.2f, 150), restFrames: 20);
+            App.Settle();
+        }
 
-        App.Settle();
         App.Keep($"studio/loading-{language}");
         Assert.Equal([false, false, true, false], tips.Select(tip => tip.Color == OrvaneBlue));
         Assert.InRange(App.FindText(tips[2].Body).WorldArea.Min.X, 0, 30);
