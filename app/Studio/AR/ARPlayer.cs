@@ -34,7 +34,7 @@ internal sealed class ARPlayer
         Core = player.GetComponent<PlayerCore>()!;
         Emotions = player.GetComponent<EmotionController>()!;
         defaultJumpHeight = Core.PlayerController.BaseJumpHeight;
-        ground.AddComponent(new SimpleShadow { reference = body });
+        ground.AddComponent(new SimpleShadow { reference = player.GetComponent<CharacterMovement>()! });
         Scale = 1;
     }
 

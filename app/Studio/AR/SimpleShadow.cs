@@ -1,3 +1,4 @@
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.AR;
@@ -5,7 +6,13 @@ namespace Kelvo.Studio.AR;
 /// <summary>Keeps the patch of floor that bears the avatar and its shadow right below it, at its own height.</summary>
 public sealed class SimpleShadow : Component, IPhysicsUpdate
 {
-    public required SceneTransform reference { get; init; }
+    public required CharacterMovement reference { get; init; }
 
-    void IPhysicsUpdate.PhysicsUpdate() => Transform.Position = reference.Position with { Y = Transform.Position.Y };
+    void IPhysicsUpdate.PhysicsUpdate()
+    {
+        Transform.Position = reference.Transform.Position with { Y = Transform.Position.Y };
+
+        // Otherwise the floor would carry the player further, and follow again.
+        reference.IgnoreGroundMotion();
+    }
 }

@@ -54,6 +54,13 @@ public sealed class CharacterMovement : Component
 
     private float LeastFloorNormal => MathF.Cos(Detection.SlopeLimit * MathUtil.DegreesToRadians);
 
+    /// <summary>Keeps the character from being carried along by what its ground has moved since the last step.</summary>
+    public void IgnoreGroundMotion()
+    {
+        if (ground.Collider.Exists())
+            pointOnGround = ground.Collider.Transform.InverseTransformPoint(ground.Point);
+    }
+
     protected override void OnStarted() => TakeBody();
 
     protected override void OnEnabled()
@@ -86,8 +93,7 @@ public sealed class CharacterMovement : Component
         else
             Fly(ref mover);
 
-        if (ground.Collider is { } floor)
-            pointOnGround = floor.Transform.InverseTransformPoint(ground.Point);
+        IgnoreGroundMotion();
     }
 
     private void TakeBody()
@@ -96,7 +102,7 @@ public sealed class CharacterMovement : Component
         Body.UsesGravity = false;
         ground = Detect(Transform.Position);
         IsGrounded = CanStandOn(ground);
-        pointOnGround = ground.Collider?.Transform.InverseTransformPoint(ground.Point) ?? default;
+        IgnoreGroundMotion();
     }
 
     private static bool CanStandOn(in GroundHit hit) => hit.IsValidGround && hit.Distance <= Reach;
