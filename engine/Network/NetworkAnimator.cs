@@ -4,13 +4,17 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Network;
 
-/// <summary>Lets the animators of the other members' copies follow some parameters of the owner's. Floats glide.</summary>
+/// <summary>
+/// Lets the animators of the other members' copies follow some parameters of the owner's. Floats glide, and each message is
+/// held back until the next, so that a step or a landing is seen when <see cref="NetworkTransform"/> has got there.
+/// </summary>
 public sealed class NetworkAnimator : Component, IStreamed, IUpdate
 {
     private const float GlideSeconds = 0.1f;
     private const float LargestValue = 1000;
 
     private float[]? goals;
+    private float[]? latest;
 
     /// <summary>The names of the parameters. Triggers do not last long enough to be streamed.</summary>
     [Setting]
@@ -26,9 +30,9 @@ public sealed class NetworkAnimator : Component, IStreamed, IUpdate
 
     public void ReadState(ValueReader state)
     {
-        goals ??= new float[Parameters.Length];
-        for (var i = 0; i < goals.Length; i++)
-            goals[i] = Math.Clamp(state.ReadFloat(), -LargestValue, LargestValue);
+        (goals, latest) = (latest, goals ?? new float[Parameters.Length]);
+        for (var i = 0; i < latest.Length; i++)
+            latest[i] = Math.Clamp(state.ReadFloat(), -LargestValue, LargestValue);
     }
 
     public void Update()

@@ -25,6 +25,7 @@ public static class PlayerTemplate
         player.AddComponent<NetworkVRMView>();
         player.AddComponent<NetworkTransform>();
         player.AddComponent(new NetworkAnimator { Parameters = AnimatorParameters.Names });
+        player.AddComponent<NetworkEmote>();
         return Wake(player);
     }
 

@@ -100,7 +100,7 @@ public sealed partial class SceneController : IRoomListener
     void IRoomListener.OnJoinFailed(int code, string message)
     {
         Log.Warning($"The room could not be joined ({code}): {message}");
-        var texts = Messages.Messages.Current.Studio.World.SceneController;
+        var texts = Texts.Current.Studio.World.SceneController;
         WorldEvents.OnCriticalError.Invoke(
             (texts.JoinRoomFailed, code == JoinFailure.RoomFull ? texts.ErrorGameFull : texts.ErrorDefault));
     }

@@ -88,7 +88,7 @@ public sealed partial class SceneController : Component, IUpdate, IPlayerControl
     /// <summary>Tells the stage that the visit cannot go on.</summary>
     public void ReportCriticalError()
     {
-        var texts = Messages.Messages.Current.Studio.World.SceneController;
+        var texts = Texts.Current.Studio.World.SceneController;
         WorldEvents.OnCriticalError.Invoke((texts.Error, texts.ErrorDefault));
     }
 

@@ -66,7 +66,7 @@ public sealed partial class WorldModel
         if (load.Exception is { } fault)
         {
             Log.Exception(fault);
-            Callback.Run(() => onAssetBundleLoadError?.Invoke(Messages.Messages.Current.Common.SomethingWentWrong));
+            Callback.Run(() => onAssetBundleLoadError?.Invoke(Texts.Current.Common.SomethingWentWrong));
             UnloadWorld();
             return;
         }

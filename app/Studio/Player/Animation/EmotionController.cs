@@ -12,7 +12,7 @@ namespace Kelvo.Studio.Player;
 /// </summary>
 public sealed class EmotionController : NetworkComponent
 {
-    private const string NoEmote = "None";
+    public const string NoEmote = "None";
 
     /// <summary>The one fade that each layer has at most, and the weight that it leads to.</summary>
     private readonly (RunningTask? Task, float Goal)[] fades = new (RunningTask?, float)[AnimationLayers.List.Count];

@@ -1,0 +1,130 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.World;
+using Kelvo.Studio.World.Network;
+
+namespace Kelvo.Tests;
+
+public sealed class RoomPlayerTests : WorldRoomTest
+{
+    [Fact]
+    public void Members_see_each_other_arrive_change_models_walk_and_emote()
+    {
+        var bob = Join("Bob");
+        Enter(multiplay: true, Invitation);
+        AssertNear(new Vector3(-2, 0, 0), Player.Position, within: 0.05f);
+        var copy = CopyOf("Bob")!;
+        var animator = copy.PlayerAnimator.Animator;
+        Assert.Equal("Placeholder", copy.VRMObject!.Name);
+        Assert.Equal(StageTags.MultiPlayer, copy.Owner.Tag);
+        Assert.Same(Animations.MaleAnimation.controller, animator.Controller);
+
+        Until(() => bob.PuppetOf("Hinata") is { License: not null, Type: (int)CharacterType.Female });
+        bob.Own!.License = OwnLicense;
+        bob.Own.Type = (int)CharacterType.Female;
+        Until(() => copy.VRMObject.Name != "Placeholder");
+        Assert.Same(Animations.FemaleAnimation.controller, animator.Controller);
+
+        var foot = animator.GetBone(HumanBone.LeftFoot)!.Transform;
+        Assert.True(foot.Owner.IsWithin(copy.VRMObject));
+        bob.Own.Transform.Position = new Vector3(-1, 0, -2);
+        bob.Own.Animator.SetBool("OnGround", true);
+        bob.Own.Animator.SetFloat("Forward", 1);
+        bob.Own.Animator.SetFloat("Pace", 1);
+        Until(() => copy.Transform.Position == bob.Own.Transform.Position && foot.Position.Z < -2.3f);
+        Until(() => foot.Position.Z > -1.85f);
+        var chest = World.camera!.WorldToViewport(copy.Transform.Position + Vector3.UnitY).AsVector2();
+        Assert.Equal("Bob", World.SelectPlayer(chest)?.NickName);
+        Assert.Null(World.SelectPlayer(Vector2.One));
+
+        var seenByBob = bob.PuppetOf("Hinata")!;
+        Player.Owner.GetComponent<EmotionController>()!.PlayEmote("pose-cat", AnimationLayers.Emote, 0);
+        Until(() => seenByBob.Calls.Contains("play pose-cat 0 2 True") && seenByBob.Emote == "pose-cat");
+        World.Move(Vector3.UnitY * 0.5f);
+        Until(() => seenByBob is { Emote: null, Transform.Position.Z: < -1 } && seenByBob.Animator.GetFloat("Forward") > 0.3f);
+        Assert.Empty(Events);
+    }
+
+    [Fact]
+    public void A_late_joiner_sees_who_sits_and_gets_the_chair_when_they_have_gone()
+    {
+        var bob = Join("Bob");
+        bob.Own!.View!.CallBuffered("UseInteractionRpc", "Chair");
+        bob.Own.Emote = "sit";
+        bob.Own.Type = (int)CharacterType.Female;
+        bob.Own.Animator.SetBool("OnGround", true);
+        Until(() => bob.Own.Calls.Count == 1);
+        InteractionSpot chair = null!;
+        Furnish = setting => chair = AddChair(setting, new Vector3(-2, 0, 0));
+        Enter(multiplay: true, Invitation);
+        var hips = CopyOf("Bob")!.PlayerAnimator.Animator.GetBone(HumanBone.Hips)!.Transform;
+        Until(() => hips.Position.Y < 0.65f);
+        Assert.False(chair.IsValid);
+
+        var cy = Join("Cy");
+        bob.Room.Disconnect();
+        Until(() => chair.IsValid);
+        chair.ExecuteInteraction();
+        World.Jump(true);
+        Until(() => cy.PuppetOf("Hinata")?.Calls.Contains("release Chair") == true);
+        Assert.Equal(["use Chair", "release Chair"], cy.PuppetOf("Hinata")!.Calls.Where(call => call.EndsWith("Chair")));
+        Assert.True(Controller.Room.LocalPlayer!.IsHost);
+    }
+
+    [Fact]
+    public void A_hostile_member_gets_one_player_one_download_at_a_time_and_one_warning()
+    {
+        Furnish = setting => AddChair(setting);
+        Enter(multiplay: true, Invitation);
+        Until(() => OwnLicense is not null);
+        var eve = Join("Eve");
+        var own = eve.Own!;
+        eve.Spawn().License = "second";
+        own.View!.CallBuffered("UseInteractionRpc", "WorldSetting");
+        own.View.CallBuffered("ReleaseInteractionRpc", "Nowhere");
+        own.Type = 7;
+        own.Emote = "nothing";
+        foreach (var id in (string[])["", ".", ".."])
+            Stream(id);
+
+        Assert.Equal(1, Requests("/api/download_licenses/"));
+        Assert.Equal(2, Player.Owner.Parent!.Children.Count);
+
+        var held = new TaskCompletionSource();
+        App.Services.Faults.Hold("/api/download_licenses/a", held.Task);
+        foreach (var id in (string[])["a", "b", "c"])
+            Stream(id);
+
+        Assert.Equal(2, Requests("/api/download_licenses/"));
+
+        App.Services.Faults.Answer($"/api/download_licenses/{OwnLicense}/download", 200, Vrm[..5000]);
+        own.License = OwnLicense;
+        var failures = 0;
+        CopyOf("Eve")!.OnModelLoadError.AddListener(_ => failures++);
+        held.SetResult();
+        Until(() => failures == 2);
+        Assert.Equal(["2 in the room", "no model: Failed to load other characters."], Events);
+        Assert.Equal("Placeholder", CopyOf("Eve")!.VRMObject!.Name);
+        Assert.True(Controller.CurrentInteraction!.IsValid);
+
+        // The pose goes with the licence, so its arrival shows that the licence has been read.
+        void Stream(string id)
+        {
+            own.License = id;
+            own.Transform.Position += Vector3.UnitX;
+            Until(() => CopyOf("Eve")?.Transform.Position == own.Transform.Position);
+        }
+    }
+
+    [Fact]
+    public void The_pool_makes_only_what_was_registered_once()
+    {
+        var pool = new RegisteredTemplatePool(Animations);
+        pool.Register(new SceneObject("Player"));
+        Assert.Throws<ArgumentException>(() => pool.Register(new SceneObject("Player")));
+        var refusal = Assert.Throws<InvalidOperationException>(() => pool.Instantiate("Bomb", default, Quaternion.Identity));
+        Assert.Equal("Bomb not registered.", refusal.Message);
+    }
+}

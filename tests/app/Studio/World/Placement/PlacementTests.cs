@@ -1,0 +1,80 @@
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.World.Placement;
+
+namespace Kelvo.Tests;
+
+public sealed class PlacementTests : SmallWorldTest
+{
+    public PlacementTests()
+    {
+        Enter();
+        World.SetSwipe(new Vector2(0, -150));
+        Host.Step(90);
+    }
+
+    private PlacementController Placement => Controller.PlayerCore!.PlacementController;
+
+    [Fact]
+    public void A_model_hangs_in_the_middle_of_the_view_and_only_solid_walls_and_slopes_refuse_it()
+    {
+        var model = Place("m1");
+        var place = model.Transform.Position;
+        Assert.Equal(0, place.Y, 1e-3f);
+        AssertNear(new Vector3(0.5f, 0.5f, 0), World.camera!.WorldToViewport(place) with { Z = 0 }, within: 0.01f);
+
+        var wall = Solids.Box(place + new Vector3(0.1f, 0, -1), place + new Vector3(1, 2, 1));
+        AssertMayStand(false);
+        wall.Transform.Position += Vector3.UnitX * 0.07f;
+        AssertMayStand(true);
+        Solids.Box(place - Vector3.One, place + Vector3.One, isTrigger: true);
+        var neighbour = new SceneObject("Neighbour").AddComponent(new CapsuleCollider { Radius = 0.2f });
+        neighbour.Transform.Position = place + new Vector3(-0.3f, 1, 0);
+        AssertMayStand(true);
+
+        var slope = new SceneObject("Slope").AddComponent(new BoxCollider { Size = new(4, 0.02f, 4), Center = new(0, -0.01f, 0) });
+        slope.Transform.Position = place + new Vector3(0, 0.1f, 0);
+        slope.Transform.EulerAngles = new Vector3(44.9f, 0, 0);
+        AssertMayStand(true);
+        slope.Transform.EulerAngles = new Vector3(45.05f, 0, 0);
+        AssertMayStand(false);
+        Assert.False(Placement.TryPlacement());
+
+        void AssertMayStand(bool expected)
+        {
+            Host.Step(5);
+            Assert.Equal(expected, Placement.CanPlacement);
+            Assert.Same(
+                expected ? HighlighColors.DefaultGradient : HighlighColors.ErrorGradient,
+                model.GetComponent<Highlighter>()!.TweenGradient);
+        }
+    }
+
+    [Fact]
+    public void A_tap_fixes_a_model_a_second_takes_it_over_and_the_next_needs_a_place_of_its_own()
+    {
+        var first = Place("m1");
+        var middle = World.camera!.WorldToViewport(first.Transform.Position + Vector3.UnitY).AsVector2();
+        World.SelectPlacedVRM(middle);
+        Assert.Null(Placement.PlaceObject);
+        Assert.Null(first.GetComponent<Highlighter>());
+        World.SelectPlacedVRM(middle);
+        Assert.Same(first, World.currentVRM);
+
+        World.SetSwipe(new Vector2(0, 300));
+        Host.Step(90);
+        Place("m1");
+        Assert.False(Placement.TryPlacement());
+        Assert.Equal(["m1"], World.GetPresentingModelIDList());
+    }
+
+    private SceneObject Place(string hubId)
+    {
+        World.PlaceModel(Vrm, new InDeviceCharacterModel(Character) { KelvoHubId = hubId });
+        Until(() => Placement.PlaceObject is not null);
+        Host.Step(5);
+        return Placement.PlaceObject!;
+    }
+}
