@@ -126,7 +126,8 @@ public abstract class SmallWorldTest : ProgramTest, IDisposable
         World.onExit += () => Events.Add("exit");
         World.onAssetBundleLoadError += text => Events.Add($"no scene: {text}");
         World.onModelLoadError += text => Events.Add($"no model: {text}");
-        World.onCriticalError += (title, text) => Events.Add(text.StartsWith("An error", StringComparison.Ordinal) ? title : text);
+        World.onCriticalError += (title, text) =>
+            Events.Add(text.StartsWith("An error", StringComparison.Ordinal) ? title : text);
         var events = Controller.WorldEvents;
         events.OnRoomPlayerCountChanged.AddListener(count => Events.Add($"{count} in the room"));
         events.OnVRMUploadFailed.AddListener(_ => Events.Add("upload failed"));

@@ -34,7 +34,8 @@ public sealed class PlacementTests : SmallWorldTest
         neighbour.Transform.Position = place + new Vector3(-0.3f, 1, 0);
         AssertMayStand(true);
 
-        var slope = new SceneObject("Slope").AddComponent(new BoxCollider { Size = new(4, 0.02f, 4), Center = new(0, -0.01f, 0) });
+        var slope = new SceneObject("Slope")
+            .AddComponent(new BoxCollider { Size = new(4, 0.02f, 4), Center = new(0, -0.01f, 0) });
         slope.Transform.Position = place + new Vector3(0, 0.1f, 0);
         slope.Transform.EulerAngles = new Vector3(44.9f, 0, 0);
         AssertMayStand(true);
