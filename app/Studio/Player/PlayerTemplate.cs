@@ -70,6 +70,7 @@ public static class PlayerTemplate
             FlyDeceleration = 16,
         });
         player.AddComponent<PlayerCollider>();
+        player.AddComponent<PlayerFooting>();
 
         player.AddComponent<Animator>();
         player.AddComponent<PlayerAnimator>();

@@ -131,7 +131,13 @@ public sealed class CharacterMovement : Component
     {
         var lateral = LateralVelocity();
         var start = mover;
+        var goal = mover.Position + lateral * Time.PhysicsStep;
         var velocity = mover.Slide(lateral, Time.PhysicsStep, LeastFloorNormal);
+
+        // A stair that is met in the last millimetres gives no foothold yet; stopping for it would be a stumble.
+        if (Vector3.Distance(mover.Position, goal) < 2 * Mover.Skin && mover.Position != start.Position)
+            velocity = lateral;
+
         if (velocity != lateral && TryStepOver(ref start, lateral, mover.Position, out var velocityAbove))
         {
             mover = start;

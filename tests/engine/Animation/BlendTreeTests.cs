@@ -40,6 +40,20 @@ public sealed class BlendTreeTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0.25f, 0, 4)]
+    [InlineData(0.75f, 0, 4 / 3f)]
+    [InlineData(1, 2, 0.5f)]
+    public void Gaits_take_as_long_as_their_mixed_stride_needs_at_that_speed(float forward, float pace, float length)
+    {
+        var paced = Gaits.Replace("\"by\": \"Forward\"", "\"by\": \"Forward\", \"pace\": \"Pace\"")
+            .Replace("\"Turn\": \"float\"", "\"Turn\": \"float\", \"Pace\": \"float\"");
+        var animator = new SceneObject("Legs").AddComponent(new Animator { Controller = AnimatorController.Parse("", paced) });
+        animator.SetFloat("Forward", forward);
+        animator.SetFloat("Pace", pace);
+        Assert.Equal(length, animator.GetState().Length, 1e-4f);
+    }
+
+    [Theory]
     [InlineData("\"by\": \"Turn\"", "\"by\": \"Lean\"", "Lean")]
     [InlineData("\"at\": 0.5", "\"at\": 1", "rising order")]
     public void A_faulty_blend_is_refused(string sound, string faulty, string reason) => Assert.Contains(

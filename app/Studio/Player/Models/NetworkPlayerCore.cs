@@ -13,6 +13,7 @@ public static class NetworkPlayerCore
         playerCore.PlayerController.Enabled = false;
         player.GetComponent<StandAloneDebugInput>()?.DestroyNow();
         player.GetComponent<PlayerCollider>()?.DestroyNow();
+        player.GetComponent<PlayerFooting>()?.DestroyNow();
         player.GetComponent<CharacterMovement>()?.DestroyNow();
         player.GetComponent<GroundDetection>()?.DestroyNow();
 

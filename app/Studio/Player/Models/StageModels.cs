@@ -13,6 +13,9 @@ internal static class StageModels
 {
     public const float LookRange = 1.5f;
 
+    /// <summary>What feet and shadows lie on: the world, but no other character.</summary>
+    public const uint GroundLayers = 1u << Layers.Default;
+
     /// <summary>Where a world keeps the models that no player moves.</summary>
     public static SceneObject? Container => Scene.Find("/WorldSession/SceneRoot/VrmContainer");
 
@@ -50,7 +53,7 @@ internal static class StageModels
         }
     }
 
-    public static SoftShadow NewShadow() => new() { GroundLayers = 1u << Layers.Default };
+    public static SoftShadow NewShadow() => new() { GroundLayers = GroundLayers };
 
     /// <summary>Puts a player's head sphere where that of its model is.</summary>
     public static void CopyHeadSphere(SceneObject model, SceneObject player)

@@ -40,6 +40,7 @@ public sealed class ModelTests : PlayerTest
     [InlineData("cut")]
     [InlineData("headless")]
     [InlineData("too many vertices")]
+    [InlineData("as high as a mountain")]
     public void A_bad_file_is_reported_after_the_call_and_the_model_stays(string fault)
     {
         var model = Wear();
@@ -48,6 +49,8 @@ public sealed class ModelTests : PlayerTest
             file.Vrm["humanoid"]!["humanBones"]!.AsArray().RemoveAll(bone => (string?)bone!["bone"] == "head");
         if (fault == "too many vertices")
             file["accessors/0/count"] = int.MaxValue;
+        if (fault == "as high as a mountain")
+            Scale(file, 1000);
 
         var bytes = fault switch { "empty" => [], "cut" => file.ToBytes()[..2000], _ => file.ToBytes() };
         var roots = Scene.Main.Roots.Count;
@@ -64,14 +67,12 @@ public sealed class ModelTests : PlayerTest
 
     [Theory]
     [InlineData(0.001f, true)]
-    [InlineData(1000, true)]
+    [InlineData(10, true)]
     [InlineData(1, false)]
     public void A_model_that_is_tiny_huge_or_without_meshes_still_walks_on_the_floor(float scale, bool hasMeshes)
     {
         var file = RawGlb.Parse(FileOf(Doll));
-        foreach (var root in file["scenes/0/nodes"].AsArray())
-            file[$"nodes/{root}/scale"] = new JsonArray(scale, scale, scale);
-
+        Scale(file, scale);
         foreach (var node in file["nodes"].AsArray().Where(_ => !hasMeshes))
         {
             node!.AsObject().Remove("mesh");
@@ -92,7 +93,7 @@ public sealed class ModelTests : PlayerTest
     {
         var events = Record(Player);
         var roots = Scene.Main.Roots.ToList();
-        Player.ReplaceByModelBytes(FileOf(Doll), new InDeviceCharacterModel("Late", CharacterType.Female));
+        Player.ReplaceByModelBytes(FileOf(Girl), new InDeviceCharacterModel("Late", CharacterType.Female));
         Player.Owner.DestroyNow();
         SceneObject? model = null;
         Host.StepUntil(() => (model ??= Scene.Main.Roots.Except(roots).FirstOrDefault()) is { IsAlive: false });
@@ -112,5 +113,11 @@ public sealed class ModelTests : PlayerTest
 
         Assert.Equal(255, given!.ReadBack()[0, 0].R);
         Assert.Null(info.KelvoHubID);
+    }
+
+    private static void Scale(RawGlb file, float scale)
+    {
+        foreach (var root in file["scenes/0/nodes"].AsArray())
+            file[$"nodes/{root}/scale"] = new JsonArray(scale, scale, scale);
     }
 }

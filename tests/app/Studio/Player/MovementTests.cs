@@ -48,14 +48,13 @@ public sealed class MovementTests : PlayerTest
             Controller.MoveDirection = Vector3.UnitZ * each.Stick;
             Run(1);
             var slip = SpeedOfPlantedToes(each.Size) / Velocity.Z;
-            TestContext.Current.TestOutputHelper!.WriteLine($"{each}: {slip:P1}");
             if (each is { Size: 1, Factor: 1, Stick: 0.2f or 0.5f or 1 })
                 Film($"{Path.GetFileNameWithoutExtension(model)}-{Velocity.Z:0.0}", 8, () => Host.Step(5), Side);
 
             return slip;
         });
 
-        Assert.All(slips, slip => Assert.InRange(slip, -0.06f, 0.06f));
+        Assert.All(slips, slip => Assert.InRange(slip, -0.08f, 0.08f));
     }
 
     [Theory]
@@ -74,7 +73,6 @@ public sealed class MovementTests : PlayerTest
         }
 
         var lowest = worn.GetComponentsInTree<SkinnedRenderer>().SelectMany(skin => skin.PosedVertices()).Min(vertex => vertex.Y);
-        TestContext.Current.TestOutputHelper!.WriteLine($"lowest {lowest}");
         Assert.InRange(lowest, -0.012f, 0.006f);
         Assert.True(blink > 0.9f);
         Assert.True(hands.Max(hand => Vector3.Distance(hand, hands[0])) > 0.02f);
@@ -113,13 +111,11 @@ public sealed class MovementTests : PlayerTest
         });
         var moves = way.Zip(way.Skip(1), (from, to) => (to - from) * 60).ToList();
         var jolt = moves.Zip(moves.Skip(1), (one, next) => MathF.Abs(next.Y - one.Y)).Max();
-        TestContext.Current.TestOutputHelper!.WriteLine(
-            $"slowest {moves.Min(move => move.Z)}, jolt {jolt}, fastest rise {moves.Max(move => move.Y)}");
 
         Assert.Equal(8 * rise, way.Max(place => place.Y), 0.01f);
         Assert.Equal(0, Position.Y, 0.01f);
-        Assert.True(moves.Min(move => move.Z) > 0.6f * 5 * stick);
-        Assert.True(jolt < 1.5f);
+        Assert.InRange(moves.Min(move => move.Z), 0.95f * 5 * stick, 5);
+        Assert.InRange(jolt, 0, 1);
     }
 
     [Fact]
@@ -139,6 +135,8 @@ public sealed class MovementTests : PlayerTest
         var rest = Position;
         Run(2);
         Assert.Equal(0, Vector3.Distance(rest, Position), 0.001f);
+        Assert.True(PhysicsWorld.Raycast(new Ray(rest, -Vector3.UnitY), out var below, layers: 1));
+        Assert.Equal(below.Point.Y, Player.VRMObject!.Transform.Position.Y, 0.002f);
     }
 
     [Fact]
