@@ -31,7 +31,8 @@ internal sealed class SampleWriter(TestHost host, IAssetStorage storage, BuildCa
             SafeFile.Replace($"{stem}-full-body.png", Photograph(sample, sample.Pose, fullBody));
         }
 
-        var list = samples.Select(sample => new { sample.Figure.Name, sample.Description, sample.Tags, sample.Terms });
+        var list = samples.Select(
+            sample => new { sample.Figure.Name, sample.Figure.ModelType, sample.Description, sample.Tags, sample.Terms });
         SafeFile.Replace(Path.Combine(folder, "samples.json"), JsonSerializer.SerializeToUtf8Bytes(list));
     }
 

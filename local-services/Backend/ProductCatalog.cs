@@ -18,8 +18,9 @@ internal static class ProductCatalog
 
     public sealed record Item(string ItemId, string ItemClass, string[] Tags)
     {
-        /// <summary>Holds the item's id at the sharing service, which stays the same through every build.</summary>
-        public string CustomData =>
-            $$"""{"kelvo_hub_id":"{{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(ItemId)), 0, 12)}}"}""";
+        public string CustomData => $$"""{"kelvo_hub_id":"{{HubId}}"}""";
+
+        /// <summary>The item's id at the sharing service, which stays the same through every build.</summary>
+        internal string HubId => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(ItemId)), 0, 12);
     }
 }

@@ -71,7 +71,7 @@ internal sealed class SamplePublisher(Records records, ServiceOptions options)
             || !File.ReadAllBytes(records.Versions.FileOf(model.VersionId)).SequenceEqual(File.ReadAllBytes(PathOf(vrm))))
         {
             using var file = Receive(vrm);
-            records.Versions.Add(model, file, new VendorNotes());
+            records.Versions.Add(model, file, new VendorNotes { AttachedItems = records.Personalities.SkinOf(sample.ModelType) });
         }
 
         using var portrait = Receive($"{sample.Name}-portrait.png");
@@ -113,7 +113,8 @@ internal sealed class SamplePublisher(Records records, ServiceOptions options)
         return records.Files.Receive(name, content);
     }
 
-    private sealed record Sample(string Name, string Description, string[] Tags, Dictionary<string, string> Terms)
+    private sealed record Sample(
+        string Name, string? ModelType, string Description, string[] Tags, Dictionary<string, string> Terms)
     {
         public string FullBody => $"{Name}-full-body.png";
     }

@@ -26,6 +26,7 @@ public sealed class Records : IDisposable
         Tags = new TagStore(Database);
         Contests = new ContestStore(Database, Pictures);
         Artworks = new ArtworkStore(Database, Pictures, Contests);
+        Personalities = new Personalities(options.ContentFolder);
     }
 
     public FileStore Files { get; }
@@ -49,6 +50,8 @@ public sealed class Records : IDisposable
     public ContestStore Contests { get; }
 
     public ArtworkStore Artworks { get; }
+
+    internal Personalities Personalities { get; }
 
     internal ServiceKey Key { get; }
 

@@ -36,8 +36,9 @@ internal sealed class Replies(Records records, string origin, Account? viewer)
         [.. model.Tags.Select(tag => new TagReply(tag))], AgeLimit(model.AgeLimit), Character(CharacterOf(model)),
         records.Versions.Find(model.VersionId) is { } version ? Version(version) : null);
 
-    public ModelDetailReply ModelDetail(Model model) =>
-        new(Model(model), model.Description, Fragments.Of(model.Description), CharacterDetail(CharacterOf(model)));
+    public ModelDetailReply ModelDetail(Model model) => new(
+        Model(model), model.Description, Fragments.Of(model.Description), CharacterDetail(CharacterOf(model)),
+        records.Personalities.Of(records.Versions.Find(model.VersionId)));
 
     /// <summary>Names only those of the models in the picture that the viewer may see.</summary>
     public MediumReply Medium(Medium medium) => new(

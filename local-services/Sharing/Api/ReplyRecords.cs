@@ -41,7 +41,9 @@ internal sealed record ModelReply(
 
 internal sealed record ModelDetailReply(
     ModelReply CharacterModel, string Description, List<FragmentReply> DescriptionFragments,
-    CharacterDetailReply CharacterDetail);
+    CharacterDetailReply CharacterDetail, PersonalityReply Personality);
+
+internal sealed record PersonalityReply(string Name, string Label, string LabelEn);
 
 internal sealed record VersionReply(
     string Id, DateTimeOffset CreatedAt, string SpecVersion, int TriangleCount, int MeshCount, int MeshPrimitiveCount,

@@ -20,6 +20,11 @@ public sealed class ModelVersion
 
     public VrmFacts Facts => JsonSerializer.Deserialize<VrmFacts>(FactsJson)!;
 
+    public required string AttachedItemsJson { private get; init; }
+
+    /// <inheritdoc cref="VendorNotes.AttachedItems"/>
+    public IReadOnlyList<string> AttachedItems => JsonSerializer.Deserialize<string[]>(AttachedItemsJson)!;
+
     public required string VendorTermsJson { private get; init; }
 
     /// <summary>The terms that the uploading program has fixed, and <see cref="TermsOfUse.NotSet"/> for the others.</summary>

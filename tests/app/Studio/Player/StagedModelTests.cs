@@ -52,7 +52,8 @@ public sealed class StagedModelTests : ProgramTest
         var ownLicense = view?.licenseId;
         string? controller = null;
         var progress = 0f;
-        Player.OnModelInitialized.AddListener(_ => controller = Animator.Controller!.Name);
+        var animator = Animator;
+        Player.OnModelInitialized.AddListener(_ => controller = animator.Controller!.Name);
         Player.OnModelLoadProgress.AddListener(share => progress = share);
 
         Player.ReplaceModel(id);
