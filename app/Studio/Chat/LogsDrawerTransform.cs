@@ -49,7 +49,7 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
             {
                 origin,
                 new CornerRadius { Radius = 4, Color = Gray10 },
-                new VerticalLayoutGroup { Padding = new(4, 4, 4, 4), ExpandsHeight = false },
+                new VerticalLayoutGroup { Padding = new(4, 4, 4, 4), ExpandsWidth = false, ExpandsHeight = false },
                 new Element { Children = { sender } },
                 new Element { Children = { message } },
             },

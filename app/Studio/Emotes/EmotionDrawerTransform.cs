@@ -61,7 +61,7 @@ public sealed class EmotionDrawerTransform : ColumnDrawerTransform
             Name = name,
             Children =
             {
-                new LayoutElement { PreferredHeight = TabHeight },
+                new LayoutElement { PreferredHeight = TabHeight, FlexibleWidth = 0, FlexibleHeight = 0 },
                 new HorizontalLayoutGroup { ExpandsWidth = false },
                 new CornerRadius
                 {
@@ -71,7 +71,11 @@ public sealed class EmotionDrawerTransform : ColumnDrawerTransform
                 Gap(),
                 new Element
                 {
-                    Children = { new UnshrinkableHorizontalOrVerticalLayoutGroup(), new Element { Children = { words } } },
+                    Children =
+                    {
+                        new UnshrinkableHorizontalOrVerticalLayoutGroup { ExpandsWidth = false },
+                        new Element { Children = { words } },
+                    },
                 },
                 Gap(),
             },

@@ -12,7 +12,7 @@ public sealed partial class StageTransform
         new HorizontalLayoutGroup { ExpandsWidth = false, ExpandsHeight = false },
         While(
             stage => stage.ShowCloseCameraButton,
-            IconButton("CloseCamera", art => art.PhotoPreviewClose, OnClickCloseCameraButton)),
+            RoundButton("CloseCamera", Square(18, ImageOf(art => art.PhotoPreviewClose)), OnClickCloseCameraButton)),
         While(stage => stage.ShowExitButton, IconButton("Exit", art => art.MenuLogOut, () => Stage.ConfirmExit())));
 
     private Element TopRow() => new()

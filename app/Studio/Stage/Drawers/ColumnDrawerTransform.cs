@@ -8,9 +8,12 @@ public abstract class ColumnDrawerTransform : DrawerTransform
 {
     protected StageViewModel Stage => ContextAs<MainViewModel>().Studio.Stage;
 
+    /// <summary>What lies behind the rows, and on to the window's edges.</summary>
+    protected Image Ground { get; } = new();
+
     protected void Hold(VerticalLayoutGroup column, params MarkupNode[] rows)
     {
-        Content.Children.Add(new Image());
+        Content.Children.Add(Ground);
         Content.Children.Add(
             new Element { [FrameProperty] = Bind(this, drawer => drawer.InnerSafeArea), Children = { column, rows } });
     }

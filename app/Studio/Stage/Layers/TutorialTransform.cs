@@ -1,3 +1,5 @@
+using System.Linq.Expressions;
+using Kelvo.Main.Studio.Tutorial;
 using static Kelvo.Main.View.Studio.Stage.StageParts;
 
 namespace Kelvo.Main.View.Studio.Stage;
@@ -32,33 +34,34 @@ public sealed class TutorialTransform : Page<MainViewModel>
             });
     }
 
+    /// <summary>The last page stays while the card fades out.</summary>
+    private static Binding OfPage(Expression<Func<TutorialPageViewModel, object?>> path) =>
+        OfStage(stage => stage.Tutorial.CurrentTutorialPage).Then(path) with { KeepsLastValue = true };
+
     private static Element Illustration() => new()
     {
         Children =
         {
             new LayoutElement { PreferredWidth = HalfWidth, PreferredHeight = HalfHeight },
-            new Image
-            {
-                PreserveAspect = true, [Image.SpriteProperty] = OfStage(stage => stage.Tutorial.CurrentTutorialPage!.Image),
-            },
+            new Image { PreserveAspect = true, [Image.SpriteProperty] = OfPage(page => page.Image) },
         },
     };
 
-    /// <summary>It grows for a message that needs more room.</summary>
+    /// <summary>A long message is set smaller, so that the button stays under the pointer from page to page.</summary>
     private Element Message() => new()
     {
         Children =
         {
-            new LayoutElement { PreferredWidth = HalfWidth, MinHeight = HalfHeight },
-            new VerticalLayoutGroup { Padding = new(Left: 11, Right: 11, Top: 9, Bottom: 9), ExpandsHeight = false },
+            new LayoutElement { PreferredWidth = HalfWidth, PreferredHeight = HalfHeight },
+            new VerticalLayoutGroup { Padding = new(Left: 11, Right: 11, Top: 9, Bottom: 9), Spacing = 4, ExpandsHeight = false },
             new Element
             {
                 Children =
                 {
-                    new LayoutElement { FlexibleHeight = 1 },
-                    new Label(OfStage(stage => stage.Tutorial.CurrentTutorialPage!.Message), 7, Color.Black)
+                    new LayoutElement { PreferredHeight = 50, FlexibleHeight = 1 },
+                    new Label(OfPage(page => page.Message), 7, Color.Black)
                     {
-                        Alignment = Alignment.MiddleLeft,
+                        Alignment = Alignment.MiddleLeft, BestFit = true, MinSize = 5, MaxSize = 7,
                     },
                 },
             },

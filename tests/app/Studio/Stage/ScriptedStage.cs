@@ -20,8 +20,13 @@ internal sealed class ScriptedStage : IStageModel
     public event Action<bool>? onInteractableChanged { add { } remove { } }
 
     public List<string> Calls { get; } = [];
+
+    /// <summary>What the user has done to it. Gestures report in every frame; only those that move something are kept.</summary>
+    public List<(string Name, Vector2 Value)> Inputs { get; } = [];
+
+    public bool LeavesAtOnce { get; init; }
     public Vector2Int TargetSize { get; private set; }
-    public Camera? camera => null;
+    public Camera? camera { get; init; }
     public SceneObject? currentVRM { get; private set; }
     public Mode homeMode { get; init; }
     public PhotoViewModel.AspectRatio defaultAspectRatio => PhotoViewModel.AspectRatio.Standard;
@@ -66,23 +71,42 @@ internal sealed class ScriptedStage : IStageModel
     public RenderTexture? ChangeCameraTargetTexture(Vector2Int size)
     {
         TargetSize = size;
-        return null;
+        camera?.Target?.Destroy();
+        return camera?.Target = new RenderTexture(size.X, size.Y);
     }
 
-    public void Exit() => Calls.Add(nameof(Exit));
-    public void Jump(bool value) => Calls.Add(nameof(Jump));
-    public void Move(Vector3 value) => Calls.Add(nameof(Move));
+    public void Exit()
+    {
+        Calls.Add(nameof(Exit));
+        if (LeavesAtOnce)
+            RaiseExit();
+    }
+
+    public void Jump(bool value) => Note(nameof(Jump), new(value ? 1 : 0, 0));
+    public void Move(Vector3 value) => Note(nameof(Move), value.AsVector2());
     public RenderTexture Capture(Vector2Int size, bool allowMSAA) => new(size.X, size.Y);
     public List<string> GetPresentingModelIDList() => [];
-    public void FocusScreenSpace(Vector2 coord) { }
+    public void FocusScreenSpace(Vector2 coord) => Note(nameof(FocusScreenSpace), coord);
     public void RevertFocusCoord() { }
-    public void SetSwipe(Vector2 delta) { }
-    public void SetPinch(float pinch) { }
-    public void SetPan(Vector2 delta) { }
+    public void SetSwipe(Vector2 delta) => NoteGesture(nameof(SetSwipe), delta);
+    public void SetPinch(float pinch) => NoteGesture(nameof(SetPinch), new(pinch, 0));
+    public void SetPan(Vector2 delta) => NoteGesture(nameof(SetPan), delta);
     public void ReplaceModel(byte[] vrm, InDeviceCharacterModel character) { }
     public void ReplaceModel(string characterModelId) { }
     public void PlaceModel(byte[] vrm, InDeviceCharacterModel character) { }
     public void PlaceModel(string characterModelId) { }
-    public void SelectPlacedVRM(Vector2 normalizedPosition) { }
+    public void SelectPlacedVRM(Vector2 normalizedPosition) => Note(nameof(SelectPlacedVRM), normalizedPosition);
     public void SelectLogo(LogoModel? logo) { }
+
+    private void Note(string name, Vector2 value)
+    {
+        Calls.Add(name);
+        Inputs.Add((name, value));
+    }
+
+    private void NoteGesture(string name, Vector2 value)
+    {
+        if (value != Vector2.Zero)
+            Note(name, value);
+    }
 }

@@ -1,0 +1,104 @@
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.Studio.Stage;
+using Kelvo.Studio.World;
+
+namespace Kelvo.Tests;
+
+/// <summary>What the screen shows of a real world that is visited alone.</summary>
+public sealed class StageWorldTests : StageScreenTest
+{
+    private const string Tile = "Stage/EmotionDrawerTransform/Emotion";
+
+    [Theory]
+    [InlineData("en", 1)]
+    [InlineData("ja", 2)]
+    public void The_emotes_lie_in_a_row_or_in_two_columns_that_follow_the_wheel_under_tabs_that_stay_on(
+        string language, int density)
+    {
+        StartAtHome(language);
+        App.EnterStage();
+        Click("Pose");
+        var animations = App.Model.studio.AnimationData!;
+        foreach (var (width, height, axis, lines) in new[] { (380, 680, Axis.X, 1), (800, 560, Axis.Y, 2) })
+        {
+            Resize(width * density, height * density, density);
+            foreach (var (tab, clips) in new[] { ("Poses", animations.PoseClips), ("Emotions", animations.EmotionClips) })
+            {
+                Click(tab);
+                Click(tab);
+                App.Keep($"stage/{tab}-{language}-{lines}");
+                Assert.True(App.Find($"Stage/{tab}").Owner.GetComponent<ToggleControl>()!.IsOn);
+                Assert.True(App.Find($"Stage/{tab}").WorldArea.XMax <= Screen.Size.X, $"The tab {tab} is cut off.");
+                Assert.Equal(clips.Length, App.FindAll(Tile).Count);
+            }
+
+            var tiles = App.FindAll(Tile);
+            Assert.Equal(lines, tiles.DistinctBy(tile => tile.WorldArea.Center.Along(axis.Other())).Count());
+            Host.Do(new WheelTurned(new(0, -100), tiles[0].WorldArea.Center));
+            App.Settle();
+            Assert.True(new Rect(Vector2.Zero, Screen.Size).Contains(tiles[^1].WorldArea.Center));
+        }
+    }
+
+    [Fact]
+    public void The_count_opens_the_list_of_models_and_the_two_pickers_make_way_for_each_other()
+    {
+        EnterWorld();
+        Assert.Equal((false, false, false), (IsShown("Chat"), IsShown("Invite"), IsShown("Reload")));
+        App.ClickText("1 / 10");
+        Click("ReplaceModel");
+        Click("PlaceModel");
+        App.Keep("stage/players");
+
+        Assert.Equal("PlaceModels Players", OpenDrawers);
+        Assert.Single(App.FindAll("Stage/PlayersDrawerTransform/Player"));
+    }
+
+    [Fact]
+    public void A_spots_button_hangs_at_the_spot_keeps_out_of_photos_and_uses_it()
+    {
+        EnterWorld();
+        var spot = Scene.Find("/Spots/Sofa")!.GetComponent<InteractionSpot>()!;
+        var player = App.Avatar.Parent!.Transform;
+        player.Position = spot.Transform.Position with { Y = player.Position.Y };
+        Host.StepUntil(() => IsShown("InteractionButtonTransform"));
+        App.Settle();
+        App.Keep("stage/spot");
+        var seen = App.CurrentStage.camera!.WorldToViewport(spot.Transform.Position).AsVector2() * Screen.Size;
+        Assert.True(Vector2.Distance(seen, PixelOf("InteractionButtonTransform")) < 2);
+
+        Click("Photo");
+        Assert.False(IsShown("InteractionButtonTransform"));
+        Click("CloseCamera");
+        Click("InteractionButtonTransform");
+        Assert.Equal((true, false), (spot.isExecuting, IsShown("InteractionButtonTransform")));
+    }
+
+    [Fact]
+    public void An_items_card_names_its_creator_and_opens_its_page()
+    {
+        EnterWorld();
+        var stand = new SceneObject("Stand", Scene.Find("/Spots"));
+        stand.Transform.Position = App.Avatar.Transform.Position + Vector3.UnitY;
+        stand.AddComponent(new SphereCollider { IsTrigger = true });
+        var creator = new FactoryUserData { Name = "<i>Aoi</i>", Url = "https://example.org/hat", Icon = Main.Resources.Circle };
+        stand.AddComponent(new FactorySpot { UserData = creator, DisplayTarget = stand.Transform })
+            .SceneLoadCompleted(((WorldModel)App.CurrentStage).sceneController!);
+        Host.StepUntil(() => IsShown("FactoryCardTransform"));
+        App.Settle();
+        App.Keep("stage/item");
+        Assert.Equal(creator.Name, SeenTextOf(creator.Name));
+
+        Click("ViewItem");
+        Assert.Equal([creator.Url], App.Device.OpenedAddresses);
+    }
+
+    private void EnterWorld()
+    {
+        StartAtHome();
+        Resize(1100, 800);
+        App.EnterStage(RunningProgram.Atelier);
+    }
+}
