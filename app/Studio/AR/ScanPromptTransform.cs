@@ -45,6 +45,9 @@ public sealed class ScanPromptTransform : Page<MainViewModel>
             {
                 Alignment = Alignment.MiddleCenter, LineSpacing = 1.1f,
             },
+
+            // The shade has all but ended at this height, and a floor may be bright.
+            new Shadow { Color = Color.Black with { A = 0.6f }, Offset = new(0, -0.3f), Blur = 2 },
         },
     };
 
@@ -64,7 +67,7 @@ public sealed class ScanPromptTransform : Page<MainViewModel>
     private static Element Plane()
     {
         var (near, far) = (Color.White with { A = 0.84f }, Color.White with { A = 0.32f });
-        var white = new QuadImage { Quad = new(new(0, 0, near), new(0, 0.5f, far), new(0.5f, 0.5f, far), new(1, 0, near)) };
+        var white = new QuadImage { Quad = new(new(0, 0, near), new(0, 0.5f, far), new(1, 0.5f, far), new(1, 0, near)) };
         return new Element
         {
             Name = "Plane", X = Fixed(PlaneSize), Y = Fixed(PlaneSize),

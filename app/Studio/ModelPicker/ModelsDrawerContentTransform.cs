@@ -14,11 +14,15 @@ public sealed partial class ModelsDrawerContentTransform : Page<MainViewModel>
 {
     public static readonly BindableProperty<Rect> InnerSafeAreaProperty = Declare(nameof(InnerSafeArea), default(Rect));
 
+    private readonly ScrollRect tallScroll = new() { Vertical = false };
+    private readonly ScrollRect wideScroll = new() { Horizontal = false };
+
     public ModelsDrawerContentTransform() => Build(
         new VerticalLayoutGroup { ExpandsHeight = false },
         new ModelsDrawerTabTransform
         {
             [ModelsDrawerTabTransform.InnerSafeAreaProperty] = Bind(this, page => page.InnerSafeArea),
+            OnTabSelected = { ScrollToStart },
         },
         Panel(isTall: true, TallList(), TallHint()),
         Panel(isTall: false, WideList(), WideHint()));
@@ -32,7 +36,11 @@ public sealed partial class ModelsDrawerContentTransform : Page<MainViewModel>
 
     public void OnClickLoadMore() => Picker.LoadNext();
 
-    public void OnClickReload() => Picker.ReloadModels();
+    public void OnClickReload()
+    {
+        Picker.ReloadModels();
+        ScrollToStart();
+    }
 
     public void OnClickKelvoHub() => Picker.OpenKelvoHub();
 
@@ -58,10 +66,16 @@ public sealed partial class ModelsDrawerContentTransform : Page<MainViewModel>
         },
     };
 
+    private void ScrollToStart()
+    {
+        tallScroll.Body?.ReturnToStart();
+        wideScroll.Body?.ReturnToStart();
+    }
+
     /// <summary>The mask spans the drawer and the viewport only its safe part, so cells scroll on to the screen's edge.</summary>
     private Element Panel(bool isTall, Element list, Element hint)
     {
-        var scroll = new ScrollRect { Horizontal = isTall, Vertical = !isTall };
+        var scroll = isTall ? tallScroll : wideScroll;
         list.Name = "List";
         list[BodyProperty] = Bind(scroll, node => node.Content);
         hint.Name = "Hint";

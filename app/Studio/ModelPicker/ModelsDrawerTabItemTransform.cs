@@ -8,7 +8,7 @@ public sealed class ModelsDrawerTabItemTransform : Element
     private const float Radius = 7;
 
     public static readonly BindableProperty<bool> IsSelectedProperty =
-        Declare(nameof(IsSelected), false, mode: BindingMode.TwoWay);
+        Declare(nameof(IsSelected), false, tab => tab.OnSelectionChanged.Invoke(), BindingMode.TwoWay);
 
     public ModelsDrawerTabItemTransform(Element label)
     {
@@ -28,6 +28,8 @@ public sealed class ModelsDrawerTabItemTransform : Element
             .. PointerShade.Over(toggle, Radius),
         ]);
     }
+
+    public Signal OnSelectionChanged { get; } = new();
 
     public bool IsSelected { get => GetValue(IsSelectedProperty); set => SetValue(IsSelectedProperty, value); }
 }

@@ -10,9 +10,10 @@ public sealed class ModelsDrawerTabTransform : Element
 
     public static readonly BindableProperty<Rect> InnerSafeAreaProperty = Declare(nameof(InnerSafeArea), default(Rect));
 
+    private readonly ScrollRect scroll = new() { Vertical = false };
+
     public ModelsDrawerTabTransform()
     {
-        var scroll = new ScrollRect { Vertical = false };
         var tabs = new Element
         {
             X = Fixed(0, anchor: 0, pivot: 0), Y = Fill(), [BodyProperty] = Bind(scroll, node => node.Content),
@@ -24,8 +25,8 @@ public sealed class ModelsDrawerTabTransform : Element
                     ChildAlignment = Alignment.MiddleLeft, Padding = new(Left: 7, Right: 7), ExpandsWidth = false,
                     ExpandsHeight = false,
                 },
-                OwnTab(),
-                HeartedTab(),
+                Followed(OwnTab()),
+                Followed(HeartedTab()),
             },
         };
         Build(new LayoutElement { MinHeight = 28, PreferredHeight = 28 }, new RectMask(), scroll, new Element
@@ -34,6 +35,8 @@ public sealed class ModelsDrawerTabTransform : Element
             Children = { new Image { Color = Color.Clear }, tabs },
         });
     }
+
+    public Signal OnTabSelected { get; } = new();
 
     /// <summary>The part of the drawer that lies in the screen's safe area.</summary>
     public Rect InnerSafeArea { get => GetValue(InnerSafeAreaProperty); set => SetValue(InnerSafeAreaProperty, value); }
@@ -54,4 +57,20 @@ public sealed class ModelsDrawerTabTransform : Element
         Name = "HeartedTab",
         [ModelsDrawerTabItemTransform.IsSelectedProperty] = FromPicker(picker => picker.IsKelvoHubHeartedCharacterModelsSelected),
     };
+
+    /// <summary>A drawer at the side has no room for both tabs, so the one that is selected comes into view.</summary>
+    private ModelsDrawerTabItemTransform Followed(ModelsDrawerTabItemTransform tab)
+    {
+        tab.OnSelectionChanged.AddListener(() =>
+        {
+            if (!tab.IsSelected)
+                return;
+
+            if (tab.Body is { Owner.IsActiveInHierarchy: true } shown)
+                scroll.Body?.Reveal(shown);
+
+            OnTabSelected.Invoke();
+        });
+        return tab;
+    }
 }

@@ -11,6 +11,7 @@ public abstract class ModelsDrawerTransform : DrawerTransform
     {
         Picker = new ModelsDrawerContentTransform
         {
+            Name = "Picker",
             X = Fill(),
             Y = new FixedLayout
             {

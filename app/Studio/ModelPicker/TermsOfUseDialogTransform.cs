@@ -44,7 +44,7 @@ public sealed class TermsOfUseDialogTransform : Page<MainViewModel>
             [TermsOfUseItemTransform.TypeProperty] = Bind<TermsOfUseItemViewModel>(item => item.Type),
         }),
         [ItemsSourceProperty] = Bind(main => main.Studio.Stage.TermsOfUse!.Items),
-        Children = { new VerticalLayoutGroup { Padding = padding } },
+        Children = { new VerticalLayoutGroup { Padding = padding, Spacing = 2.5f } },
     };
 
     private static Element Agreement(Padding padding) => Box(
@@ -67,8 +67,8 @@ public sealed class TermsOfUseDialogTransform : Page<MainViewModel>
             new LayoutElement { PreferredWidth = 141 },
             new VerticalLayoutGroup { PaddingBottom = 10 },
             Box(new LayoutElement { PreferredHeight = CloseSize + 1 }, Title(Alignment.MiddleCenter)),
-            Rows(new(Left: 10, Top: 7)),
-            Agreement(new(Left: 12, Right: 10, Top: 11, Bottom: 4)),
+            Rows(new(Left: 10, Right: 10, Top: 4)),
+            Agreement(new(Left: 12, Right: 10, Top: 9, Bottom: 7)),
             Box(new LayoutElement { PreferredHeight = 0.44f }, new Image { Color = Gray20 }),
             Buttons(new(Left: 10, Right: 10, Top: 10)),
         },
@@ -83,7 +83,7 @@ public sealed class TermsOfUseDialogTransform : Page<MainViewModel>
             new HorizontalLayoutGroup { Padding = new(10, 10, 10, 10) },
             Box(
                 new LayoutElement { PreferredWidth = 109 },
-                new VerticalLayoutGroup { Spacing = 4, ExpandsHeight = false },
+                new VerticalLayoutGroup { Spacing = 6, ExpandsHeight = false },
                 Box(Title(Alignment.UpperLeft)),
                 Rows(default)),
             Box(

@@ -1,0 +1,236 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.AR;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using Kelvo.Main.Studio.Stage;
+using Kelvo.Studio.Player;
+
+namespace Kelvo.Tests;
+
+/// <summary>The character on the AR stage: where it stands, how it follows the user's hand, and what the camera shows.</summary>
+public sealed class ARStageTests : ProgramTest
+{
+    /// <summary>Where a view from 1.4 m that looks 20° down meets the floor.</summary>
+    private static readonly Vector3 Spot = new(0, 0, 3.8465f);
+
+    public ARStageTests() => StartAtHome();
+
+    private IStageModel Stage => App.CurrentStage;
+
+    private SceneTransform Player => App.Avatar.Parent!.Transform;
+
+    [Fact]
+    public void The_character_faces_the_camera_from_the_floor_and_a_reset_takes_back_what_the_gestures_did()
+    {
+        App.EnterStage();
+        AssertNear(Spot, Player.Position, within: 0.02f);
+        AssertNear(-Vector3.UnitZ, Player.Forward, within: 0.001f);
+        var (height, proportions) = (Bone(HumanBone.Head).Y, Proportions());
+
+        Stage.SetSwipe(new Vector2(Screen.Width / 4f, 0));
+        Stage.SetPan(new Vector2(0, Screen.Height / 10f));
+        Stage.SetPinch(-MathF.Log(2));
+        Stage.SetPinch(float.NaN);
+        Stage.SetPinch(-MathF.Log(2));
+        Host.Step(60);
+        AssertNear(Vector3.UnitX, Player.Forward, within: 0.001f);
+        AssertNear(Spot with { Y = 0.5f }, Player.Position, within: 0.03f);
+        Assert.Equal(0.5f + 4 * height, Bone(HumanBone.Head).Y, 0.1f);
+        Assert.Equal(proportions.Select(value => 4 * value), Proportions());
+
+        App.Stage.Reload();
+        Assert.Equal((true, false), (App.Stage.PromptScan, App.Avatar.IsActive));
+        App.FinishEntry();
+        AssertNear(Spot, Player.Position, within: 0.02f);
+        Assert.Equal(height, Bone(HumanBone.Head).Y, 0.03f);
+        Assert.Equal(proportions, Proportions());
+    }
+
+    [Fact]
+    public void A_new_model_takes_the_present_scale_and_the_next_visit_does_not()
+    {
+        App.EnterStage();
+        var (first, proportions) = (App.Avatar, Proportions());
+        Stage.SetPinch(MathF.Log(2));
+        Stage.SetSwipe(new Vector2(50, 0));
+        Stage.ReplaceModel(Host.Await<byte[]>(Main.ModelEditor!.GetVrm), new(App.Model.SelectedCharacter!));
+        Host.StepUntil(() => App.Avatar != first);
+        Assert.Equal(proportions.Select(value => value / 2), Proportions());
+
+        App.LeaveStage();
+        App.EnterStage();
+        Assert.Equal(proportions, Proportions());
+        AssertNear(-Vector3.UnitZ, Player.Forward, within: 0.001f);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.1f)]
+    [InlineData(4)]
+    public void It_runs_and_jumps_in_proportion_to_its_size_and_never_leaves_its_floor(float scale)
+    {
+        App.EnterStage();
+        Stage.SetPinch(-MathF.Log(scale));
+        Host.Send(new KeyChanged(Key.D, IsDown: true));
+        Host.Step(60);
+        var from = Player.Position;
+        Host.Step(60);
+        AssertNear(new Vector3(5, 0, 0), (Player.Position - from) / scale, within: 0.15f);
+        Host.Send(new KeyChanged(Key.D, IsDown: false));
+
+        Stage.Jump(true);
+        var highest = 0f;
+        for (var frame = 0; frame < 150; frame++)
+        {
+            Host.Step();
+            highest = MathF.Max(highest, Player.Position.Y);
+        }
+
+        Assert.InRange(highest / scale, 0.7f, 2.5f);
+        Assert.Equal(0, Player.Position.Y / scale, 0.03f);
+    }
+
+    [Fact]
+    public void Moving_ends_an_emote()
+    {
+        App.EnterStage();
+        App.Stage.Emotions.Items.First(item => item.ClipName == "wave").Play();
+        Host.Step(50);
+        Assert.True(HandIsUp());
+        Stage.Move(Vector3.Zero);
+        Host.Step(30);
+        Assert.False(HandIsUp());
+
+        bool HandIsUp() => MathF.Max(Bone(HumanBone.LeftHand).Y, Bone(HumanBone.RightHand).Y) > Bone(HumanBone.Chest).Y;
+    }
+
+    [Theory]
+    [InlineData(450, 800)]
+    [InlineData(1100, 800)]
+    [InlineData(1600, 400)]
+    public void The_still_room_fills_any_window_with_its_rug_where_the_floor_is(int width, int height)
+    {
+        Host.Resize(width, height);
+        App.EnterStage();
+        App.Keep($"ar-room-{width}x{height}");
+        var picture = Photo(width, height);
+        Assert.DoesNotContain(new Color32(0, 0, 0), new[] { picture[0, 0], picture[width - 1, height - 1] });
+
+        // The rug's rim is rose between 1.3 and 1.42 m from the middle, and white just inside that.
+        var (rose, white) = (At(Spot + new Vector3(0.86f, 0, -1.053f)), At(Spot + new Vector3(0.79f, 0, -0.968f)));
+        Assert.True(rose.R - rose.G > 35 && white.R - white.G < 20, $"{rose} and {white}");
+
+        var withShadow = At(Spot + new Vector3(0.2f, 0, -0.1f));
+        var withCharacter = At(Bone(HumanBone.Hips));
+        var hips = Bone(HumanBone.Hips);
+        App.Stage.Reload();
+        App.Keep($"ar-scan-{width}x{height}");
+        picture = Photo(width, height);
+        Assert.True(At(Spot + new Vector3(0.2f, 0, -0.1f)).G > withShadow.G + 10);
+        Assert.False(Gallery.AreAlike(withCharacter, At(hips), tolerance: 12));
+
+        Color32 At(Vector3 point)
+        {
+            var seen = Stage.camera!.WorldToViewport(point);
+            return picture[(int)(seen.X * width), (int)(seen.Y * height)];
+        }
+    }
+
+    [Fact]
+    public void A_cameras_frames_take_the_rooms_place_undistorted_and_it_is_let_go_on_leaving()
+    {
+        var camera = new TestCamera();
+        App.Device.Camera = camera;
+        Host.Resize(600, 200);
+        App.EnterStage();
+        Assert.True(Photo(600, 200)[20, 20] is { R: > 100, G: > 100, B: > 100 });
+
+        // A square with a blue lower half and a green left edge, of which the window shows the middle third.
+        var frame = new Picture(60, 60);
+        var (red, green, blue) = (new Color32(255, 0, 0), new Color32(0, 255, 0), new Color32(0, 0, 255));
+        for (var y = 0; y < 60; y++)
+        {
+            frame.Row(y).Fill(y is < 18 or > 42 ? new Color32(0, 0, 0) : y < 30 ? blue : red);
+            frame.Row(y)[..6].Fill(green);
+        }
+
+        camera.Next = frame;
+        Host.Step(3);
+        var picture = Photo(600, 200);
+        Assert.Equal([green, blue, red], [picture[30, 100], picture[580, 2], picture[580, 197]]);
+
+        App.LeaveStage();
+        Assert.True(camera.IsDisposed);
+    }
+
+    [Fact]
+    public void The_scan_prompt_shows_until_the_floor_is_found_with_only_the_planes_glyph_lit()
+    {
+        App.Device.Camera = new TestCamera { Next = new Picture(4, 4) };
+        Host.Resize(570, 1020);
+        App.BeginEntry(RunningProgram.AR);
+        Host.StepUntil(() => App.Model.studio.stage is not null && !App.Stage.IsBeingLoaded);
+        Host.Step(30);
+        App.FindText("Move your smartphone and\r\nscan the ground surface.");
+
+        // Near its foot the glyph is four tiles, with the dark of the camera between and beside them.
+        var (picture, box) = (App.Keep("ar-scan-dark"), App.Find("Plane").WorldArea);
+        var row = picture.Row((int)(box.Y + 0.18f * box.Height)).Slice((int)box.X, (int)box.Width).ToArray();
+        Assert.Equal(4, row.Zip(row.Skip(1)).Count(pair => pair.First.R < 150 && pair.Second.R >= 150));
+
+        App.FinishEntry();
+        Assert.Null(App.TryFind("Plane"));
+    }
+
+    [Fact]
+    public void The_focus_follows_the_face_as_the_character_comes_nearer()
+    {
+        App.EnterStage();
+        Stage.Move(new Vector3(0, -1, 0));
+        Host.Step(20);
+        Stage.Move(Vector3.Zero);
+        Host.Step(30);
+        Assert.InRange(Player.Position.Z, 1.5f, 3);
+        var focus = Stage.camera!.Owner.GetComponent<Kelvo.Studio.FocusController>()!;
+        AssertNear(Bone(HumanBone.Head), focus.FocusPoint, within: 0.15f);
+    }
+
+    private Vector3 Bone(HumanBone bone) => Player.Owner.GetComponent<Animator>()!.GetBone(bone)!.Transform.Position;
+
+    private Picture Photo(int width, int height) => Stage.Capture(new(width, height), allowMSAA: true).ReadBack();
+
+    /// <summary>Every value that is measured in the world.</summary>
+    private float[] Proportions()
+    {
+        var outlines = App.Avatar.GetComponentsInTree<Renderer>().SelectMany(renderer => renderer.Materials)
+            .Where(material => material!.HasKeyword("MTOON_OUTLINE_WIDTH_WORLD")).ToList();
+        var springs = App.Avatar.GetComponentsInTree<SpringBone>();
+        var spheres = App.Avatar.GetComponentsInTree<SpringColliderGroup>().SelectMany(group => group.Colliders).ToList();
+        Assert.DoesNotContain(0, new[] { outlines.Count, springs.Count, spheres.Count });
+        var controller = Player.Owner.GetComponent<PlayerController>()!;
+        return
+        [
+            controller.BaseJumpHeight, controller.globalSpeed,
+            .. outlines.Select(material => material!.GetFloat("_OutlineWidth")),
+            .. springs.SelectMany(spring => new[] { spring.GravityPower, spring.Stiffness, spring.HitRadius }),
+            .. spheres.SelectMany(sphere => new[] { sphere.Radius, sphere.Offset.Y }),
+        ];
+    }
+
+    private sealed class TestCamera : ICameraFeed
+    {
+        public Picture? Next { get; set; }
+
+        public bool IsDisposed { get; private set; }
+
+        public Picture? TakeFrame()
+        {
+            var frame = Next;
+            Next = null;
+            return frame;
+        }
+
+        public void Dispose() => IsDisposed = true;
+    }
+}
