@@ -27,7 +27,7 @@ public sealed class Townspeople(FigureExporter figures, string artFolder)
     public SceneObject Tavo(SceneObject parent)
     {
         var figure = new Figure("Tavo", "M00", "FaceSet/Bright", "HairSet/traveller", "ClothingSet/campus") { Skin = 8 };
-        var tavo = Make(parent, Colored(figure, "apricot", "#3C9A94"), ["idle", "idle-4", "idle", "idle-2"], greeting: "wave");
+        var tavo = Make(parent, Colored(figure, "apricot", "#3C9A94"), ["idle", "idle-4", "idle", "idle-2"], pose: "pose-peace");
         Greeting.AddTo(tavo, "I'm Tavo. Shall we take a photo together?\nタボです。一緒に写真を撮りませんか？");
         return tavo;
     }
@@ -36,7 +36,7 @@ public sealed class Townspeople(FigureExporter figures, string artFolder)
     public SceneObject Reader(SceneObject parent)
     {
         var figure = new Figure("Reader", "F00", "FaceSet/Graceful", "HairSet/breeze", "ClothingSet/autumn-walk");
-        return Make(parent, Colored(figure, "forest", "#B5763C"), ["idle", "think", "idle", "idle-3"]);
+        return Make(parent, Colored(figure, "forest", "#B5763C"), ["idle", "think", "idle", "idle-3"], pose: "pose-salute");
     }
 
     /// <summary>She needs about a metre to either side.</summary>
@@ -53,32 +53,41 @@ public sealed class Townspeople(FigureExporter figures, string artFolder)
         return Make(parent, Colored(figure, "lemon", "#4A7FD0"), ["sit"]);
     }
 
-    /// <summary>Plays the clips one after the other for ever; after the greeting it begins again.</summary>
-    private static AnimatorController Routine(Figure figure, string[] clips, string? greeting)
+    /// <summary>Plays the clips one after the other for ever, and begins again after a greeting or a photo.</summary>
+    private static AnimatorController Routine(Figure figure, string[] clips, string? pose)
     {
-        List<object> states = [.. clips.Select((clip, index) => State($"{index}", clip, (index + 1) % clips.Length))];
-        if (greeting is not null)
-            states.Add(State(Bystander.GreetingState, greeting, next: 0));
+        const string Photo = Bystander.PhotoParameter;
+        object[] posing = pose is null ? [] : [new { when = new[] { Photo }, to = Photo, fade = FadeSeconds }];
+        object[] back = [new { when = new[] { $"!{Photo}" }, to = "0", fade = FadeSeconds }];
+        object[] states =
+        [
+            .. clips.Select((clip, index) => State($"{index}", clip, (index + 1) % clips.Length)),
+            State(Bystander.GreetingState, "wave", next: 0),
+            new { name = Photo, clip = pose, transitions = back },
+        ];
+        return AnimatorController.Parse(figure.Name, JsonSerializer.Serialize(new
+        {
+            clipPrefix = $"{char.ToLowerInvariant(figure.ModelType[0])}-",
+            parameters = new Dictionary<string, string> { [Photo] = nameof(AnimatorParameterKind.Bool) },
+            layers = new[] { new { states } },
+        }));
 
-        var clipPrefix = $"{char.ToLowerInvariant(figure.ModelType[0])}-";
-        var json = JsonSerializer.Serialize(new { clipPrefix, layers = new[] { new { states } } });
-        return AnimatorController.Parse(figure.Name, json);
-
-        static object State(string name, string clip, int next) =>
-            new { name, clip, transitions = new[] { new { after = 0.95, to = $"{next}", fade = FadeSeconds } } };
+        object State(string name, string clip, int next) =>
+            new { name, clip, transitions = posing.Append(new { after = 0.95, to = $"{next}", fade = FadeSeconds }) };
     }
 
     private Figure Colored(Figure figure, string hair, string eyes) =>
         figure with { Hair = hairColors.Single(color => color.Id == hair), Eyes = PresetColors.StringToColor(eyes) };
 
-    private SceneObject Make(SceneObject parent, Figure figure, string[] clips, string? greeting = null)
+    /// <param name="pose">What it does in photo mode; without one it carries on.</param>
+    private SceneObject Make(SceneObject parent, Figure figure, string[] clips, string? pose = null)
     {
         // On this layer a figure stops a player, but not the camera behind them.
         var person = new SceneObject(figure.Name, parent) { Layer = Layers.Named(StageLayers.IgnoreRaycast) };
         person.AddComponent(new VrmFigure
         {
             File = new TextAsset(figures.Export(figure)) { Name = figure.Name },
-            Controller = Routine(figure, clips, greeting),
+            Controller = Routine(figure, clips, pose),
         });
         person.AddComponent<Bystander>();
         return person;

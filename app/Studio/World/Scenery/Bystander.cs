@@ -9,18 +9,29 @@ namespace Kelvo.Studio.World;
 
 /// <summary>
 /// Makes the <see cref="VrmFigure"/> on its object somebody who lives in the world: solid, with a shadow, and exchanging looks
-/// with whoever comes near. A clip of a control track makes it greet.
+/// with whoever comes near. A clip of a control track makes it greet, and it is told of photo mode, to pose.
 /// </summary>
-public sealed class Bystander : Component, ITimeControl
+public sealed class Bystander : Component, ISceneLoadReceiver, ITimeControl
 {
     /// <summary>The state of the figure's controller that a control clip starts.</summary>
     public const string GreetingState = "Greet";
+
+    /// <summary>The parameter of the figure's controller that is true in photo mode.</summary>
+    public const string PhotoParameter = "Photo";
 
     private const float FadeSeconds = 0.3f;
 
     private VrmFigure? Figure => Owner.GetComponent<VrmFigure>();
 
-    public void OnControlStart() => Figure?.Model?.GetComponent<Animator>()?.CrossFade(GreetingState, FadeSeconds);
+    private Animator? Animator => Figure?.Model?.GetComponent<Animator>();
+
+    public void SceneLoadCompleted(SceneController sceneController)
+    {
+        sceneController.ViewEvents.OnEnterPhotoMode.AddListener(() => Animator?.SetBool(PhotoParameter, true));
+        sceneController.ViewEvents.OnLeavePhtooMode.AddListener(() => Animator?.SetBool(PhotoParameter, false));
+    }
+
+    public void OnControlStart() => Animator?.CrossFade(GreetingState, FadeSeconds);
 
     public void SetTime(double time)
     {

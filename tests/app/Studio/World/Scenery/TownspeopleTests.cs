@@ -1,0 +1,60 @@
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Cameras;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Vrm;
+
+namespace Kelvo.Tests;
+
+public sealed class TownspeopleTests : ProgramTest
+{
+    private SceneTransform Player => App.Avatar.Parent!.Transform;
+
+    private static string? Caption => Scene.Find("/People")!.GetComponentInTree<TextGraphic>()?.Text;
+
+    [Fact]
+    public void Each_stands_in_the_town_and_turns_to_a_visitor_and_Tavo_greets_once()
+    {
+        StartAtHome();
+        Host.Resize(960, 640);
+        App.EnterStage(RunningProgram.TutorialWorld);
+        var people = Scene.Find("/People")!.GetComponentsInTree<VrmFigure>();
+        Host.StepUntil(() => people.TrueForAll(person => !person.IsLoading));
+        var tavo = people.Single(person => person.Name == "Tavo");
+        Assert.Null(Caption);
+
+        Approach(tavo, new Vector3(0.5f, 0, 0.9f), frames: 70);
+        Assert.True(BoneOf(tavo, HumanBone.RightHand).Position.Y > BoneOf(tavo, HumanBone.Chest).Position.Y, "He should wave.");
+        Host.Step(60);
+        Assert.StartsWith("I'm Tavo.", Caption);
+        App.Keep("townspeople/greeting");
+
+        Approach(tavo, new Vector3(0, 0, 4), frames: 300);
+        Approach(tavo, new Vector3(0.5f, 0, 0.9f), frames: 70);
+        Assert.Null(Caption);
+
+        var lens = new SceneObject("Lens").AddComponent(new VirtualCamera { Priority = 20 }).Transform;
+        foreach (var person in people)
+        {
+            Approach(person, new Vector3(1.2f, 0.3f, 1.4f), frames: 150);
+            var head = BoneOf(person, HumanBone.Head);
+            lens.Position = person.Transform.TransformPoint(new Vector3(-0.4f, 1.3f, 3.4f));
+            lens.LookAt(person.Transform.Position + 0.95f * Vector3.UnitY);
+            Host.Step(2);
+            App.Keep($"townspeople/{person.Name}");
+            Assert.InRange(MathUtil.Angle(head.Forward with { Y = 0 }, (Player.Position - head.Position) with { Y = 0 }), 0, 20);
+        }
+    }
+
+    private static SceneTransform BoneOf(VrmFigure person, HumanBone bone) =>
+        person.Model!.GetComponent<Animator>()!.GetBone(bone)!.Transform;
+
+    /// <summary>Holds the visitor at a point of the figure's own space, which may be in mid-air.</summary>
+    private void Approach(VrmFigure person, Vector3 place, int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            Player.Position = person.Transform.TransformPoint(place);
+            Host.Step();
+        }
+    }
+}
