@@ -72,6 +72,7 @@ public static class PlayerTemplate
         player.AddComponent<PlayerCollider>();
         player.AddComponent<PlayerFooting>();
 
+        PlayerCostume.AddTo(player);
         player.AddComponent<Animator>();
         player.AddComponent<PlayerAnimator>();
         player.AddComponent<EmotionController>();
