@@ -71,15 +71,17 @@ public sealed class WorldTimelineTests : SpotTest
     }
 
     [Theory]
-    [InlineData(0.1, "")]
-    [InlineData(0.2, "0")]
-    [InlineData(1, "01234")]
-    [InlineData(2.5, "0123456789")]
-    public void A_dialog_is_typed_over_its_duration_and_stays(double time, string expected)
+    [InlineData(0.1, 0)]
+    [InlineData(0.2, 1)]
+    [InlineData(1, 5)]
+    [InlineData(2.5, 10)]
+    public void A_dialog_is_typed_in_units_of_sixteen_bits_and_stays(double time, int length)
     {
-        var line = new SceneObject("Line", new UIRect(), Thing("Caption"));
+        const string Sentence = "Hey 🌸 you";
+        var canvas = new SceneObject("Canvas", new UIRect(), Thing("Caption")).AddComponent<UICanvas>();
+        var line = UIRect.Create("Line", canvas.Rect).Owner;
         line.AddComponent(new TextGraphic { Text = "left over" });
-        line.AddComponent(new TimelineDialog { Dialog = "0123456789" });
+        line.AddComponent(new TimelineDialog { Dialog = Sentence });
         Thing("Talk", default, Lasting(3, line));
         Enter();
         var director = Find<TimelineDirector>("Talk");
@@ -87,8 +89,9 @@ public sealed class WorldTimelineTests : SpotTest
         director.Time = time;
         director.Play();
         director.Stop();
+        Host.Draw();
 
-        Assert.Equal(expected, Find<TextGraphic>("Line").Text);
+        Assert.Equal(Sentence[..length], Find<TextGraphic>("Line").Text);
     }
 
     [Fact]
