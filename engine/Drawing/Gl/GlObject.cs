@@ -12,9 +12,16 @@ internal sealed class GlObject(uint name, Action<GL, uint> delete) : IDisposable
 
     public uint Name { get; private set; } = name;
 
+    /// <summary>For the measures, which hold a steady frame to none.</summary>
+    public static long TexturesMade { get; private set; }
+
     public static GlObject Buffer(GL gl) => new(gl.GenBuffer(), static (gl, name) => gl.DeleteBuffer(name));
 
-    public static GlObject Texture(GL gl) => new(gl.GenTexture(), static (gl, name) => gl.DeleteTexture(name));
+    public static GlObject Texture(GL gl)
+    {
+        TexturesMade++;
+        return new(gl.GenTexture(), static (gl, name) => gl.DeleteTexture(name));
+    }
 
     public static GlObject VertexArray(GL gl) => new(gl.GenVertexArray(), static (gl, name) => gl.DeleteVertexArray(name));
 
