@@ -27,7 +27,7 @@ public sealed partial class PhotoArt
             "Cel",
             new PostProcessOutline { outlineColor = Set(new Color(0.16f, 0.1f, 0.2f, 0.9f)) },
             new Fxaa(),
-            new ComicLike { gammaIn = Set(1.6f), gammaOut = Set(0.55f), levels = Set(5), lineAlpha = Set(0.25f) }),
+            new ComicLike { gammaIn = Set(0.8f), gammaOut = Set(1.1f), levels = Set(8), lineAlpha = Set(0.25f) }),
         Profile(
             "Video tape",
             new VHS
@@ -39,6 +39,6 @@ public sealed partial class PhotoArt
         Profile("Print", new Halftone { toneSize = Set(4.5f) }, new Frame { frameMode = Set(FrameMode.Comic) }),
         Profile("Pixel art", new Posterize { pixelRatio = Set(0.25f), levels = Set(1 / 6f), dither = Set(0.6f) }),
         Profile("Dot matrix", new HDRLike(), new Gameboy(), new Frame { frameMode = Set(FrameMode.RoundedBlack) }),
-        Profile("One bit", new OSSeven { pixelRatio = Set(0.5f), textureNoise = Image("noise.png") }),
+        Profile("One bit", new OSSeven { pixelRatio = Set(0.5f) }),
     ];
 }

@@ -54,6 +54,16 @@ public sealed class FocusController : Component
         lens.focusThisFrame.Override(isTapWaiting && lens.useFocusCoord);
         isTapWaiting = false;
         if (!lens.useFocusCoord && Camera is { } camera)
-            lens.focusDistance.Override(Vector3.Distance(FocusPoint, camera.Transform.Position));
+            lens.focusDistance.Override(DepthOfFocusPoint(camera.Transform));
+    }
+
+    /// <summary>
+    /// A lens is sharp on a plane, so a subject near the picture's edge needs a nearer focus than its distance. One that is
+    /// out of sight must not pull the focus into the camera.
+    /// </summary>
+    private float DepthOfFocusPoint(SceneTransform camera)
+    {
+        var way = FocusPoint - camera.Position;
+        return MathF.Max(Vector3.Dot(way, camera.Forward), way.Length() / 2);
     }
 }

@@ -57,7 +57,11 @@ void main()
     float tapped = 1.0 / max(texelFetch(_FocusTex, ivec2(0), 0).r, 1e-5) - 1.0;
     float focus = max(_Distance.w > 0.5 ? tapped : _Distance.z, _FocalF + 1e-3);
     float away = distanceAt(uv);
-    float circle = (away - focus) * _LensCoeffFactor / ((focus - _FocalF) * max(away, 1e-4));
+
+    // The focus lies at the eye bones, inside the head. So much before and behind it stays sharp, and with that the face.
+    const float SHARP_METRES = 0.12;
+    float beyond = away - clamp(away, focus - SHARP_METRES, focus + SHARP_METRES);
+    float circle = beyond * _LensCoeffFactor / ((focus - _FocalF) * max(away, 1e-4));
     fragColor = vec4(packCircle(clamp(circle * _RcpMaxCoC, -1.0, 1.0)));
 }
 #elif defined(DOWNSAMPLE_AND_PREFILTER)

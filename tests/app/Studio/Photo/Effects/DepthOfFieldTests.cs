@@ -46,6 +46,17 @@ public sealed class DepthOfFieldTests : EffectTest
     }
 
     [Fact]
+    public void A_face_is_sharp_before_the_point_between_its_eyes_also_at_the_edge_of_the_view()
+    {
+        Rig.Show(Bars(), distance: 0.5f, right: 0.5f);
+        var plain = Rig.Draw();
+        Rig.Focus.FocusPoint = new Vector3(-0.6f, 0, 0.58f);
+        Rig.Apply(new DepthOfField { aperture = new(1.4f) });
+
+        Assert.Equal(0, Gallery.Difference(LeftHalf(plain), LeftHalf(Rig.Draw()), tolerance: 1));
+    }
+
+    [Fact]
     public void What_stands_before_the_focus_spreads_over_it()
     {
         Rig.Show(Plain(1), distance: 0.9f, right: 0.5f);
