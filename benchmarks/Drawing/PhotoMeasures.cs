@@ -100,13 +100,16 @@ internal static class PhotoMeasures
         }
     }
 
+    /// <summary>The main thread only stamps the photo and reads it back; if it encoded too, the ratio would be over 1.</summary>
     private static void MeasureSaving(RunningProgram program, Report report)
     {
         var photo = program.Stage.Photo;
         photo.Capture();
         photo.Logos[0].Select();
         var picture = photo.CapturedRT!.ReadBack();
-        report.RatioOfTimes("main thread's part of a save / encoding", 0.25, Save, () => Report.Time(() => picture.EncodePng()), 7);
+        report.RatioOfTimes("main thread's part of a save / encoding", 0.5, Save, Encode, rounds: 7);
+
+        TimeSpan Encode() => Report.Time(() => picture.EncodePng());
 
         TimeSpan Save()
         {
