@@ -58,6 +58,8 @@ public sealed partial class PhotoViewModel
 
     public void UpdateLastWindowSize()
     {
+        // The camera is about to get an empty texture.
+        ResumeView();
         DrawerContent?.AnchoredPosition = Vector2.Zero;
         ApplyAspect();
     }

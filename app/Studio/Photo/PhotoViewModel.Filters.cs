@@ -103,8 +103,8 @@ public sealed partial class PhotoViewModel
     {
         foreach (var filter in Filters)
         {
-            // Outside photo mode no filter is drawn, and a minimised window has no picture.
-            while (!Stage.ModeIsPhoto || WindowAspect == 0)
+            // The other modes hide the drawer, and a minimised window has no picture.
+            while (Stage.Mode is not (Mode.PhotoNormal or Mode.PhotoFilterCustomization) || WindowAspect == 0)
                 yield return null;
 
             DrawThumbnail(filter);

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Drawing;
 using Kelvo.Studio.PostProcessing;
 using Kelvo.Studio.UI.Drawer.View;
 
@@ -6,6 +7,8 @@ namespace Kelvo.Main.Studio.Stage;
 /// <summary>The photo mode of whichever stage is entered. It outlives them all, and keeps nothing of one that was left.</summary>
 public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewModel stage) : ViewModel(stage.Resources)
 {
+    private Camera? pausedCamera;
+
     public StageViewModel Stage { get; } = stage;
 
     /// <summary>What scrolls in the drawer.</summary>
@@ -31,7 +34,16 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
         else
             ProfileManager?.Disable();
 
-        Stage.UpdateCameraTargetTexture();
+        if (Stage.Mode is Mode.PhotoPreview or Mode.PhotoUploadKelvoHub)
+        {
+            PauseView();
+        }
+        else
+        {
+            ResumeView();
+            Stage.UpdateCameraTargetTexture();
+        }
+
         if (Stage.Mode != Mode.PhotoFilterCustomization)
             SelectedPostProcessParameter = null;
     }
@@ -46,8 +58,25 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
     /// <summary>Lets go of all that belongs to the stage which is being left.</summary>
     public void Release()
     {
+        ResumeView();
         ReleaseTexture();
         ReleaseFilters();
         SetSelectingLogo(false);
+    }
+
+    /// <summary>The last picture is enough behind the preview, and drawing the scene would slow it and the form down.</summary>
+    private void PauseView()
+    {
+        if (studioModel.stage?.camera is not { Enabled: true } camera)
+            return;
+
+        pausedCamera = camera;
+        camera.Enabled = false;
+    }
+
+    private void ResumeView()
+    {
+        pausedCamera.OrNull()?.Enabled = true;
+        pausedCamera = null;
     }
 }

@@ -95,6 +95,29 @@ public sealed class PhotoTakingTests : PhotoTest
     }
 
     [Fact]
+    public void The_view_stands_still_behind_the_preview_and_is_never_left_empty()
+    {
+        Start();
+        Assert.Equal(Red, Corner());
+        App.Click("Shutter");
+        Cards.Rig.Show(Pattern(1, 1, (_, _) => Green), distance: 1);
+        Assert.Equal(Red, Corner());
+
+        App.Click("PhotoPreview/Close");
+        Assert.Equal(Green, Corner());
+
+        App.Click("Shutter");
+        Resize(700, 380);
+        Assert.Equal(Green, Corner());
+
+        Color32 Corner()
+        {
+            Host.StepAndDraw();
+            return Stage.CameraTargetTexture!.ReadBack()[9, 370];
+        }
+    }
+
+    [Fact]
     public void Leaving_the_stage_frees_photo_and_tiles_and_the_next_stage_begins_clean()
     {
         Start();
@@ -108,7 +131,6 @@ public sealed class PhotoTakingTests : PhotoTest
         App.Click("PhotoPreview/Mark");
         Photo.Logos[0].Select();
         RenderTexture[] held = [Photo.CapturedRT!, Photo.Filters[0].Thumbnail!];
-        Photo.UpdateFilterThumbnails();
         App.LeaveStage();
         Assert.DoesNotContain(held, texture => texture.IsAlive);
 
