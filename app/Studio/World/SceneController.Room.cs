@@ -143,8 +143,10 @@ public sealed partial class SceneController : IRoomListener
 
     private void SpawnNetworkedPlayer()
     {
-        var player = Room.Instantiate(
-            ownPlayer.TemplateName, worldSetting!.SpawnPointAfter(Room.Players.Count - 1), worldSetting.InitialCharacterRotation);
+        // Somebody may stand there. Two players at exactly one point would make way in the same direction, again and again.
+        var aside = Vector3.Transform(Vector3.UnitZ * 0.02f, MathUtil.Euler(0, Random.Shared.Next(360), 0));
+        var place = worldSetting!.SpawnPointAfter(Room.Players.Count - 1) + aside;
+        var player = Room.Instantiate(ownPlayer.TemplateName, place, worldSetting.InitialCharacterRotation);
         player.SetParent(playerContainer, keepWorldPose: true);
         TakeControlOf(player.GetComponent<PlayerCore>()!);
         ReplaceModelByBytes(ownPlayer.Vrm, ownPlayer.Character);

@@ -7,7 +7,10 @@ namespace Kelvo.Studio.World.Network;
 public sealed class ConnectionTargetRoom(
     string regionCode, string roomId, string roomVersion, string? assetId, string? appAssetId)
 {
-    /// <summary>The version of what the players of a room say to each other.</summary>
+    /// <summary>
+    /// The version of what the players of a room say to each other, in digits. Raise it when the networked player's streamed
+    /// components, their order or its remote calls change.
+    /// </summary>
     public const string AppRoomVersion = "1";
 
     public string RegionCode { get; } = regionCode;

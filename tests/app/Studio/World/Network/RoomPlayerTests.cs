@@ -45,6 +45,13 @@ public sealed class RoomPlayerTests : WorldRoomTest
         World.Move(Vector3.UnitY * 0.5f);
         Until(() => seenByBob is { Emote: null, Transform.Position.Z: < -1 } && seenByBob.Animator.GetFloat("Forward") > 0.3f);
         Assert.Empty(Events);
+
+        var firstLicense = OwnLicense;
+        World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
+        Until(() => Events is ["load"] && seenByBob.License != firstLicense);
+        var shown = copy.VRMObject;
+        bob.Own.License = seenByBob.License;
+        Until(() => !shown.IsAlive && copy.VRMObject is not null);
     }
 
     [Fact]
