@@ -96,7 +96,7 @@ public sealed partial class ARManager : Component, IUpdate, ILateUpdate, IPlayer
 
     public void UnloadCharacter() => player?.Core.PlayerVrmReplacer.UnloadModel();
 
-    /// <summary>Hides the avatar until the floor has been found again, where it then stands at its own size.</summary>
+    /// <summary>Hides the avatar until the floor has been found again, where it faces the camera at its own size.</summary>
     public void ResetAR()
     {
         session.Reset();

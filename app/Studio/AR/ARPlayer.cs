@@ -90,6 +90,7 @@ internal sealed class ARPlayer
     public void Reset()
     {
         ReturnToOrigin();
+        body.LocalRotation = Quaternion.Identity;
         Scale = 1;
     }
 

@@ -5,6 +5,7 @@ using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio.Stage;
 using Kelvo.Studio.Player;
+using Kelvo.Studio.PostProcessing;
 
 namespace Kelvo.Tests;
 
@@ -43,6 +44,7 @@ public sealed class ARStageTests : ProgramTest
         Assert.Equal((true, false), (App.Stage.PromptScan, App.Avatar.IsActive));
         App.FinishEntry();
         AssertNear(Spot, Player.Position, within: 0.02f);
+        AssertNear(-Vector3.UnitZ, Player.Forward, within: 0.001f);
         Assert.Equal(height, Bone(HumanBone.Head).Y, 0.03f);
         Assert.Equal(proportions, Proportions());
     }
@@ -184,16 +186,31 @@ public sealed class ARStageTests : ProgramTest
     }
 
     [Fact]
-    public void The_focus_follows_the_face_as_the_character_comes_nearer()
+    public void A_shallow_focus_follows_the_character_and_keeps_the_floor_at_its_distance_sharp()
     {
+        const int Side = 600;
+        var stripes = new Picture(Side, Side);
+        for (var i = 0; i < stripes.Pixels.Length; i++)
+            stripes.Pixels[i] = i / 2 % 2 == 0 ? new Color32(0, 0, 0) : new Color32(255, 255, 255);
+
+        App.Device.Camera = new TestCamera { Next = stripes };
+        Host.Resize(Side, Side);
         App.EnterStage();
         Stage.Move(new Vector3(0, -1, 0));
-        Host.Step(20);
+        Host.StepUntil(() => Player.Position.Z < 2);
         Stage.Move(Vector3.Zero);
+        Stage.postProcessProfileManager!.GetParameter<DepthOfFieldParameter>().Parameter = 1;
         Host.Step(30);
-        Assert.InRange(Player.Position.Z, 1.5f, 3);
-        var focus = Stage.camera!.Owner.GetComponent<Kelvo.Studio.FocusController>()!;
-        AssertNear(Bone(HumanBone.Head), focus.FocusPoint, within: 0.15f);
+
+        var picture = Gallery.Keep(Photo(Side, Side), "app/ar-focus");
+        Assert.InRange(Enumerable.Range(0, Side / 3).Max(Contrast), 120, 255);
+        Assert.InRange(Contrast(Side / 2), 0, 40);
+
+        int Contrast(int y)
+        {
+            var greys = picture.Row(y)[20..60].ToArray().Select(pixel => pixel.G).ToList();
+            return greys.Max() - greys.Min();
+        }
     }
 
     private Vector3 Bone(HumanBone bone) => Player.Owner.GetComponent<Animator>()!.GetBone(bone)!.Transform.Position;
