@@ -9,7 +9,7 @@ internal static class StageButtons
     public const float Size = 21;
 
     /// <summary>That of the stick's base and of the jump button.</summary>
-    private static readonly Color Glass = new Color32(16, 24, 42, 77);
+    public static readonly Color Glass = new Color32(16, 24, 42, 77);
 
     /// <summary>A white icon on a disc of dark glass, without which it is lost among the things of a busy stage.</summary>
     public static Element IconButton(string name, Expression<Func<Resources, object?>> sprite, Action onClick) =>

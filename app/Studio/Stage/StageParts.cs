@@ -1,5 +1,6 @@
 using System.Linq.Expressions;
 using Kelvo.Main.Studio.Stage;
+using Kelvo.UI;
 using StageTexts = Kelvo.Messages.Main.View.Studio.Stage.Stage;
 
 namespace Kelvo.Main.View.Studio.Stage;
@@ -20,6 +21,13 @@ internal static class StageParts
     {
         element[Element.IsActiveProperty] = OfStage(flag);
         return element;
+    }
+
+    /// <summary>For a layer over the whole stage: the avatar does not walk on behind it.</summary>
+    public static Element Covering(Element layer)
+    {
+        layer.Children.Add(new ComponentNode<KeyBlocker>());
+        return layer;
     }
 
     public static Element InSafeArea(string name, params MarkupNode[] nodes) =>

@@ -9,12 +9,12 @@ public sealed partial class StageTransform
 {
     /// <summary>Unlike the shell's, it closes nothing when it is clicked: closing some of these dialogs ends the visit.</summary>
     private static Layer Backdrop() =>
-        new(() => new Element { X = Fill(), Y = Fill(), Children = { new Image { Color = new BlackFade60() } } })
+        new(() => Covering(new Element { X = Fill(), Y = Fill(), Children = { new Image { Color = new BlackFade60() } } }))
         {
             Name = "StageBackdrop", Motion = Motion.Dimming, [Layer.IsShownProperty] = OfStage(stage => stage.ShowBackdrop),
         };
 
-    private static Layer Tutorial() => new(() => new TutorialTransform())
+    private static Layer Tutorial() => new(() => Covering(new TutorialTransform()))
     {
         Motion = Motion.Dimming, [Layer.IsShownProperty] = OfStage(stage => stage.Tutorial.IsVisible),
     };

@@ -44,10 +44,15 @@ public sealed partial class StageTransform
             new LayoutElement { PreferredHeight = StageButtons.Size },
             new HorizontalLayoutGroup
             {
-                ChildAlignment = Alignment.MiddleLeft, Padding = new(Left: 4, Right: 4), Spacing = 3,
+                ChildAlignment = Alignment.MiddleLeft, Padding = new(Left: 6, Right: 7), Spacing = 3,
                 ExpandsWidth = false, ExpandsHeight = false,
             },
             button,
+            new Element
+            {
+                X = Fill(1.5f, -1.5f), Y = Fill(1.5f, -1.5f),
+                Children = { new LayoutElement { IgnoreLayout = true }, new CornerRadius { Radius = 9, Color = Glass } },
+            },
             Square(11, ImageOf(art => art.MenuUsers)),
             new Element
             {

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
+using Kelvo.UI;
 
 namespace Kelvo.Studio.Player;
 
@@ -27,7 +28,7 @@ public sealed class StandAloneDebugInput : Component, IUpdate
 
     private bool IsListening =>
         controller is { IsInteractable: true } && Owner.GetComponent<PlayerCore>()!.VRMObject is not null
-        && Focus.Current is not TextField;
+        && Focus.Current is not TextField && !KeyBlocker.IsAnyShown;
 
     /// <summary>Reports in every frame of a walk, since the way follows the camera.</summary>
     void IUpdate.Update()

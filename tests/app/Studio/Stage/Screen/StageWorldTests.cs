@@ -69,6 +69,10 @@ public sealed class StageWorldTests : StageScreenTest
         var seen = App.CurrentStage.camera!.WorldToViewport(spot.Transform.Position).AsVector2() * Screen.Size;
         Assert.True(Vector2.Distance(seen, PixelOf("InteractionButtonTransform")) < 2);
 
+        var visits = UILayout.Visits;
+        Host.Drag(new(300, 600), new(340, 600));
+        Assert.Equal((visits, false), (UILayout.Visits, Vector2.Distance(seen, PixelOf("InteractionButtonTransform")) < 2));
+
         Click("Photo");
         Assert.False(IsShown("InteractionButtonTransform"));
         Click("CloseCamera");
@@ -93,6 +97,32 @@ public sealed class StageWorldTests : StageScreenTest
 
         Click("ViewItem");
         Assert.Equal([creator.Url], App.Device.OpenedAddresses);
+    }
+
+    [Fact]
+    public void The_keys_do_not_reach_through_a_dialog_the_tutorial_or_a_photos_preview()
+    {
+        EnterWorld();
+        Click("Exit");
+        Assert.False(Walks());
+        Click("ExitDialog/Cancel");
+        Stage.Tutorial.Show();
+        Assert.False(Walks());
+        Stage.Tutorial.Dismiss();
+        Click("Photo");
+        Assert.True(Walks());
+        Click("Shutter");
+        Assert.False(Walks());
+
+        bool Walks()
+        {
+            App.Settle();
+            var start = App.Avatar.Transform.Position;
+            Host.Do(new KeyChanged(Key.W, IsDown: true, KeyModifiers.None));
+            Host.Step(20);
+            Host.Do(new KeyChanged(Key.W, IsDown: false, KeyModifiers.None));
+            return Vector3.Distance(start, App.Avatar.Transform.Position) > 0.1f;
+        }
     }
 
     private void EnterWorld()
