@@ -10,21 +10,28 @@ public sealed class Announcement : Component, IUpdate
 
     private double lastShowTimeBySec;
 
+    /// <summary>What lies behind the text, and comes and goes with it.</summary>
+    [Setting]
+    public Graphic? Ground { get => field.OrNull(); set; }
+
     private TextGraphic? Label => Owner.GetComponent<TextGraphic>();
 
     public void Show(string message)
     {
         lastShowTimeBySec = Time.Now;
-        if (Label is { } label)
-        {
-            label.Text = message;
-            label.Enabled = true;
-        }
+        Label?.Text = message;
+        SetShown(true);
     }
 
     void IUpdate.Update()
     {
         if (Time.Now - lastShowTimeBySec > ShowingDurationBySec)
-            Label?.Enabled = false;
+            SetShown(false);
+    }
+
+    private void SetShown(bool isShown)
+    {
+        Label?.Enabled = isShown;
+        Ground?.Enabled = isShown;
     }
 }

@@ -15,11 +15,12 @@ public sealed class StageDialogTests : StageScreenTest
     public void A_dialog_blocks_the_stage_and_its_answer_leaves_it_or_keeps_it_as_it_was(
         StageOverlay overlay, string answer, bool leaves)
     {
-        StartAtHome();
+        StartAtHome("ja");
         var stage = EnterWhiteStage();
         Click("Pose");
         Stage.Overlay = overlay;
         App.Settle();
+        App.Keep($"stage/dialog-{overlay}");
         Click("Jump");
         Host.Click(new Vector2(20, 800));
         Assert.Equal((overlay, 0), (Stage.Overlay, stage.Inputs.Count));

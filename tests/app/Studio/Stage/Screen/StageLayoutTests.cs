@@ -84,7 +84,6 @@ public sealed class StageLayoutTests : StageScreenTest
     public void Every_button_is_seen_and_shows_the_pointer_on_a_white_stage_and_on_a_dark_one(float brightness)
     {
         stage.camera!.BackgroundColor = new Color(brightness, brightness, brightness, 1);
-        Stage.Announcement!.Show("Ren joined.");
         CheckAll("Exit", "ReplaceModel", "Photo", "Pose", "Stick", "Jump");
         Click("Photo");
         Click("Pose");
@@ -104,6 +103,18 @@ public sealed class StageLayoutTests : StageScreenTest
                 Assert.True(changed > pixels.Count / 20, $"{button} does not show the pointer.");
             }
         }
+    }
+
+    [Fact]
+    public void A_notice_has_a_dark_ground_for_as_long_as_it_lasts_and_lets_taps_through()
+    {
+        Stage.Announcement!.Show("Ren joined.");
+        Host.Click(Screen.Size / 2);
+        var shown = App.Keep("stage/notice")[285, 497].R;
+        Host.Step(24, seconds: 0.25f);
+
+        Assert.Equal((true, 255), (shown < 100, (int)Host.Draw()[285, 497].R));
+        Assert.Equal(["SelectPlacedVRM"], stage.Calls);
     }
 
     private Picture PointAt(Vector2 pixel)

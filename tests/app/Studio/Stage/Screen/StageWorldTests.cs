@@ -43,6 +43,18 @@ public sealed class StageWorldTests : StageScreenTest
     }
 
     [Fact]
+    public void While_the_floor_is_sought_anew_only_the_way_out_is_offered()
+    {
+        StartAtHome();
+        App.EnterStage();
+        Host.Click(App.Find("Stage/Controls/Reload"));
+        Assert.Equal((true, false, true), (Stage.PromptScan, IsShown("Controls"), IsOnTop("Exit")));
+
+        Host.StepUntil(() => IsShown("Shutter"));
+        Assert.Equal((true, false), (IsOnTop("Exit"), IsShown("CloseCamera")));
+    }
+
+    [Fact]
     public void The_count_opens_the_list_of_models_and_the_two_pickers_make_way_for_each_other()
     {
         EnterWorld();
