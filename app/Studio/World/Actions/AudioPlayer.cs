@@ -67,6 +67,11 @@ public sealed class AudioPlayer : Component
 
         // Sound runs on through a slow frame, of which the scene's time counts only a part.
         yield return Wait.RealSeconds(clip.Length - source.Time);
+
+        // The device keeps a time of its own; where it has fallen behind, the last notes are still to come.
+        while (source is { IsPlaying: true, Loops: false })
+            yield return null;
+
         Next();
     }
 }
