@@ -16,6 +16,11 @@ public sealed class FollowTarget
     private SceneObject? head;
     private RigidBody? body;
 
+    /// <summary>The middle of the upper end of the player's capsule, which unlike a leaning head is never in a wall.</summary>
+    public Vector3? Anchor => body.OrNull()?.Owner.GetComponent<CapsuleCollider>() is { } capsule
+        ? capsule.Transform.TransformPoint(capsule.Center + Vector3.UnitY * (capsule.Height / 2 - capsule.Radius))
+        : null;
+
     public void SetTarget(Animator? animator, RigidBody? playerBody)
     {
         head = animator?.GetBone(HumanBone.Head);

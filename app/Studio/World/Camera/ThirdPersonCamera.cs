@@ -68,7 +68,13 @@ public sealed class ThirdPersonCamera : Component, IControllableCamera, IPhysics
         wallClip.Update(Transform, VirtualCamera.Transform, zoom);
     }
 
-    void IUpdate.Update() => wallClip.KeepInFront(Transform, VirtualCamera.Transform);
+    void IUpdate.Update()
+    {
+        if (followTarget.Anchor is { } anchor)
+            wallClip.KeepInSight(Transform, anchor);
+
+        wallClip.KeepInFront(Transform, VirtualCamera.Transform);
+    }
 
     protected override void OnEnabled() => ResetPosition();
 

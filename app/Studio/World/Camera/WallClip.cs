@@ -22,6 +22,15 @@ public sealed class WallClip
         camera.LocalPosition = Vector3.UnitZ * float.Lerp(camera.LocalPosition.Z, goal, SharePerStep);
     }
 
+    /// <summary>A rig that lags behind the head cuts corners, and from inside a wall no cast would find that wall.</summary>
+    public void KeepInSight(SceneTransform rig, Vector3 anchor)
+    {
+        var way = rig.Position - anchor;
+        var ray = new Ray(anchor, way);
+        if (way != Vector3.Zero && PhysicsWorld.SphereCast(ray, Clearance, out var hit, way.Length(), LayerMask, false))
+            rig.Position = anchor + MathUtil.Normalize(way) * hit.Distance;
+    }
+
     /// <summary>Easing takes several steps, so a camera that would be seen from behind a wall meanwhile is cut forward.</summary>
     public void KeepInFront(SceneTransform rig, SceneTransform camera)
     {
