@@ -88,7 +88,9 @@ public sealed class SoftShadow : Component, ILateUpdate
         if (GroundLayers == 0)
             return (hips with { Y = Character.Transform.Position.Y }, Vector3.UnitY);
 
-        var down = new Ray(hips, -Vector3.UnitY);
+        // From the hips of somebody who sits, the ray would take the seat for the ground, and the patch would hang in the air.
+        var start = MathF.Min(hips.Y, Character.Transform.Position.Y + FootReach * scale);
+        var down = new Ray(hips with { Y = start }, -Vector3.UnitY);
         return PhysicsWorld.Cast(down, 0, (Reach + 1) * scale, GroundLayers, withTriggers: false, Character, null, out var hit)
             ? (hit.Point, hit.Normal)
             : null;

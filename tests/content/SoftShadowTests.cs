@@ -23,6 +23,10 @@ public sealed class SoftShadowTests : BuiltContent
         var floor = new SceneObject("Floor").AddComponent(new BoxCollider { Center = -Vector3.UnitY / 2 });
         booth.Sitter.AddComponent(new SphereCollider { Radius = 0.1f });
         shadow.GroundLayers = Layers.Everything;
+        var seat = new SceneObject("Seat").AddComponent(new BoxCollider { Size = new Vector3(0.4f, 0.9f, 0.4f) });
+        Assert.InRange(GroundBeforeTheFeet(), standing - 2, standing + 2);
+
+        seat.DestroyNow();
         booth.Sitter.Transform.Position = new Vector3(0, 2, 0);
         Assert.InRange(GroundBeforeTheFeet(), standing + 5, 253);
 

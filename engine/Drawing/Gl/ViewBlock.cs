@@ -42,7 +42,8 @@ internal struct ViewBlock
         Take(Atmosphere.Current);
         foreach (var light in Light.Running)
         {
-            if ((light.CullingMask & camera.CullingMask) != 0)
+            // A lamp that is dark would still be paid for in every pixel.
+            if ((light.CullingMask & camera.CullingMask) != 0 && light.Color != Color.Black)
                 Add(-light.DirectionFor(camera), light.Color.ToVector().AsVector3() * light.Intensity);
         }
     }
