@@ -7,6 +7,7 @@ using Kelvo.Content.Samples;
 using Kelvo.Content.Sources;
 using Kelvo.Content.Thumbnails;
 using Kelvo.Content.Worlds;
+using Kelvo.Content.Worlds.Things;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using KelvoCore.AssetStorage;
@@ -24,6 +25,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
 
     private string CharactersFolder => Path.Combine(artFolder, "characters");
     private string WorldsFolder => Path.Combine(artFolder, "worlds");
+    private string SamplesFolder => Path.Combine(outputFolder, "samples");
     private string PhotoFolder => Path.Combine(artFolder, "photo");
 
     /// <summary>The characters take longest, and a change in the program's pages does not concern them.</summary>
@@ -74,7 +76,7 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
             () => StarterPack.Make(art, cache, NextEdition).WriteTo(Path.Combine(outputFolder, NextEdition), thumbnails));
 
         using var host = new TestHost();
-        new SampleWriter(host, pack.Storage, cache).Write(Sample.All(art), Path.Combine(outputFolder, "samples"));
+        new SampleWriter(host, pack.Storage, cache).Write(Sample.All(art), SamplesFolder);
         cache.Sweep();
     }
 
@@ -91,7 +93,8 @@ public sealed class ContentBuild(string artFolder, string outputFolder)
         new PhotoArt(PhotoFolder).AddTo(addresses);
         new PlayerAnimations(Path.Combine(artFolder, "animation")).AddTo(addresses);
         WorldTemplates.AddTo(addresses);
-        new WorldList(WorldsFolder, figures).AddTo(addresses);
+        var exhibits = new Exhibits(figures, Sample.All(new ArtFolder(CharactersFolder)), SamplesFolder);
+        new WorldList(WorldsFolder, new Townspeople(figures, artFolder), exhibits).AddTo(addresses);
         addresses.WriteTo(Path.Combine(outputFolder, AddressTable.Folder));
         cache.Sweep();
     }

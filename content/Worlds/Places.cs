@@ -107,7 +107,7 @@ public sealed record Places(
 
     public sealed record Person(string Id, Vector3 Position, Angle Yaw);
 
-    public sealed record Exhibit(string Sample, string On, float Scale, float Reach, string Url);
+    public sealed record Exhibit(string Sample, string On, Angle Yaw, float Scale, float Reach, string Url);
 
     private sealed class Reader<T>(Func<JsonNode?, T> read) : JsonConverter<T>
     {

@@ -80,9 +80,10 @@ public sealed class WorldArt(string folder)
             FogStart = (float?)fog?["start"] ?? 0,
             FogEnd = (float?)fog?["end"] ?? 0,
         });
+        var places = ListOf(Places["spots"]).Concat(ListOf(Places["seats"]));
         sun.AddComponent<SpotLighting>().Spots =
         [
-            .. ListOf(Places["spots"]).Where(spot => spot["light"] is not null).Select(spot => new LitSpot(
+            .. places.Where(spot => spot["light"] is not null).Select(spot => new LitSpot(
                 VectorOf(spot["position"]), VectorOf(spot["light"]!["direction"]), ColorOf(spot["light"]!["colour"]))),
         ];
         return sun;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Kelvo.Content.Figures;
 using Kelvo.Content.Worlds.Things;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.UI;
@@ -9,7 +8,7 @@ using Kelvo.Main.World;
 namespace Kelvo.Content.Worlds;
 
 /// <summary>Packs each world that <c>worlds.json</c> lists into a bundle of its own, and the list that leads to them.</summary>
-internal sealed class WorldList(string folder, FigureExporter figures)
+internal sealed class WorldList(string folder, Townspeople townspeople, Exhibits exhibits)
 {
     private const string ListBundle = "world-list";
 
@@ -51,14 +50,15 @@ internal sealed class WorldList(string folder, FigureExporter figures)
         Shows.AddTo(scene);
         Buttons.AddTo(scene);
         Popups.AddTo(scene);
-        People.AddTo(scene, new Townspeople(figures, Path.Combine(folder, "..")));
+        People.AddTo(scene, townspeople);
+        exhibits.AddTo(scene);
         Decorations.AddTo(scene);
         return scene;
     }
 
     private WorldTypeModel CardOf(World world) => new()
     {
-        image = new Sprite(Pictures.Read(Path.Combine(folder, world.Picture))) { Name = world.Id },
+        image = new Sprite(Pictures.Read(folder, world.Picture)) { Name = world.Id },
         displayNameList =
             [.. world.Name.Select(name => new WorldTypeModelDisplayName { language = name.Key, name = name.Value })],
         sceneName = world.Id,

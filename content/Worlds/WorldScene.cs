@@ -43,7 +43,7 @@ internal sealed class WorldScene : IDisposable
     public SceneObject Part(string name) => Art.Part(Scenery, name);
 
     /// <summary>A picture by its path from the folder of all worlds.</summary>
-    public Texture2D Picture(string path) => Pictures.Read(Path.Combine(Folder, "..", path));
+    public Texture2D Picture(string path) => Pictures.Read(Path.Combine(Folder, ".."), path);
 
     public static SceneObject Add(string name, SceneObject parent, Vector3 position, Places.Angle yaw = default)
     {

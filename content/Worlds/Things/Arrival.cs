@@ -18,6 +18,9 @@ internal static class Arrival
 
     private const int Samples = 70;
 
+    /// <summary>A drag across a usual window turns the view most of the way round.</summary>
+    private static readonly Vector2 DegreesAPixel = new(0.25f, -0.25f);
+
     public static void AddTo(WorldScene world)
     {
         var first = world.Places.Spawn[0];
@@ -28,7 +31,7 @@ internal static class Arrival
         setting.AddComponent(new WorldSetting
         {
             FarClip = FarClip,
-            LookTarget = new LookTarget { Rotation = new Vector2(first.Yaw.Degrees, view.Pitch) },
+            LookTarget = new LookTarget { Rotation = new Vector2(first.Yaw.Degrees, view.Pitch), Sensitivity = DegreesAPixel },
             WallClip = new WallClip(),
             Zoom = new Zoom { Distance = view.Distance, Max = view.Farthest },
             GuestSpawnPoints = [.. world.Places.Spawn.Skip(1).Select(place => place.Position)],

@@ -84,6 +84,9 @@ internal static class Seats
         camera.Transform.LookAt(shot.Target);
         camera.IsActive = false;
         var lens = camera.AddComponent(new VirtualCamera { FieldOfView = shot.Fov, Far = Arrival.FarClip });
+        if (seat.Kind == Places.SeatKind.Photo)
+            camera.AddComponent(new WideFrameLens { FieldOfView = shot.Fov });
+
         spot.AddComponent(new VirtualCameraAction { VirtualCamera = lens });
         spot.AddComponent(new DisableAction { DisableObjects = [signs] });
         KeepHeadStill(spot);

@@ -48,5 +48,5 @@ public sealed class PopupButtonViewModel(Resources resources, Link link) : ViewM
 {
     public Link Link { get; set => Set(ref field, value); } = link;
 
-    public void OpenUrl() => WebBrowser.Open(Link.Url);
+    public void OpenUrl() => WebBrowser.OpenLink(Link.Url);
 }

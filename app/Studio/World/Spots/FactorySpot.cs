@@ -19,7 +19,7 @@ public sealed class FactorySpot : Spot
 
     protected override Vector3 DisplayPosition => (DisplayTarget ?? Transform).Position;
 
-    public void OpenItemUrl() => WebBrowser.Open(UserData.Url);
+    public void OpenItemUrl() => WebBrowser.OpenLink(UserData.Url);
 
     protected override void OnPlayerEnter(SceneObject player)
     {

@@ -86,7 +86,8 @@ def shopfront(x, y, ww, hh):
 
 
 def door(x, z, tint, ww=1.0, hh=2.15, y=0):
-    w.cube(x, y, z + 0.02, ww, hh, 0.08, "Wood", np.minimum(lin(tint) * 1.7 + 0.05, 1.3), "k")
+    with w.set(glow=0.45):
+        w.cube(x, y, z + 0.02, ww, hh, 0.08, "Wood", np.minimum(lin(tint) * 1.7 + 0.05, 1.3), "k")
     w.cube(x, y + hh, z + 0.04, ww + 0.28, 0.16, 0.16, "Plain", WHITE, "k")
     for s in (-1, 1):
         w.cube(x + s * (ww / 2 + 0.06), y, z + 0.03, 0.12, hh, 0.12, "Plain", WHITE, "k")
@@ -346,7 +347,7 @@ for (x0, z0), (x1, z1) in zip(rail[:-4:4], rail[4::4]):
 bench(-12.1, -2.9, 0.04, -75)
 lamp(-13.3, -4.6)
 pot(-15.9, 0.04, 3.0, 1.1, seed=3, flowers="#ff9fb0")
-pot(-13.0, 0.04, -3.5, 1.1, seed=4, flowers="#ffd06a")
+pot(-11.9, 0, -4.4, 1.1, seed=4, flowers="#ffd06a")
 with w.at(-17.1, 0.04, 1.5, -115):  # a telescope to hold, on its stand
     w.lathe([(0.16, 0), (0.16, 0.04), (0.035, 0.08), (0.03, 1.05), (0.06, 1.10), (0.06, 1.10), (0, 1.10)], "Plain", IRON, 8)
     w.cube(0, 1.10, 0, 0.09, 0.02, 0.22, "Wood", "#c99a78")
@@ -523,9 +524,10 @@ with w.set(edge=2.2):
     w.add([(T1, 0, Z0), (T0, 0, Z0), (T0, TY, Z0), (T1, TY, Z0)], [(0, 1, 2, 3)], "Paving", "#f6e4d2")
     w.add([(T1, 0, Z1), (T1, 0, Z0), (T1, TY, Z0), (T1, TY, Z1)], [(0, 1, 2, 3)], "Paving", "#f6e4d2")
 w.block((T0 + T1) / 2, 0, (Z0 + Z1) / 2, T1 - T0, TY, Z1 - Z0)
-for i in range(8):
-    y = TY - 0.15 * (i + 1)
-    w.cube(T0 - 0.32 * (i + 0.5), 0, -0.2, 0.32, y + 0.0, 3.0, "Plain", "#fff0de", "b") if y > 0.01 else None
+for i in range(7):
+    with w.set(edge=1.1):  # the low sun would make treads and risers alike
+        for tint, skip in (("#fff0de", "blrfk"), ("#dcc0b0", "btrfk")):
+            w.cube(T0 - 0.32 * (i + 0.5), TY - 0.15 * (i + 2), -0.2, 0.32, 0.15, 3.0, "Plain", tint, skip)
 w.hull(
     [(T0, 0, -1.7), (T0, 0, 1.3), (T0 - 2.56, 0, 1.3), (T0 - 2.56, 0, -1.7), (T0, TY, -1.7), (T0, TY, 1.3)],
     [(0, 1, 2, 3)[::-1], (0, 4, 5, 1), (2, 5, 4, 3), (1, 5, 2), (0, 3, 4)],
@@ -574,7 +576,8 @@ for a, b in (((T0 - 1.5, 0, 8.9), (T0 - 1.5, TY, 3.7)), ((T0 - 1.5, TY, 3.7), (T
     with w.set(slender=True):
         for rise in ([a, b, b + (0, 0.88, 0)], [a, b + (0, 0.88, 0), a + (0, 0.88, 0)]):
             w.wedge(np.array(rise) - (0.03, 0, 0), np.array(rise) + (0.03, 0, 0))
-w.add([(T0, TY, -4.4), (T0, TY, -3.4), (T0 - 1.2, 0.0, -3.4), (T0 - 1.2, 0, -4.4)], [(0, 3, 2, 1)], "Plain", "#8fc4c8")
+with w.set(glow=0.75):
+    w.add([(T0, TY, -4.4), (T0, TY, -3.4), (T0 - 1.2, 0.0, -3.4), (T0 - 1.2, 0, -4.4)], [(0, 3, 2, 1)], "Plain", "#8fc4c8")
 w.hull(
     [(T0, 0, -4.4), (T0, 0, -3.4), (T0 - 1.2, 0, -3.4), (T0 - 1.2, 0, -4.4), (T0, TY, -4.4), (T0, TY, -3.4)],
     [(0, 1, 2, 3)[::-1], (0, 4, 5, 1), (2, 5, 4, 3), (1, 5, 2), (0, 3, 4)],
@@ -702,7 +705,7 @@ with w.at(0, 0, 10.6, 180):
                 q = np.linspace(0, 2 * np.pi, 15)
                 d = np.stack([np.cos(q), 0 * q, np.sin(q)], 1)
                 m = 15
-                for k, al in ((0.55, 0.34), (0.80, 0.27), (1.05, 0.20), (1.3, 0.13)):
+                for k, al in ((0.55, 0.50), (0.80, 0.42), (1.05, 0.33), (1.3, 0.22)):
                     V = np.concatenate([b + d * 0.13 * min(k, 1), b + (f - b) * 0.5 + d * 0.38 * k, f + d * 0.62 * k])
                     w.add(
                         V,
@@ -710,7 +713,7 @@ with w.at(0, 0, 10.6, 180):
                         "Beam",
                         lin(c),
                         N=np.tile(d, (3, 1)),
-                        alpha=np.repeat([0.50 * al, 0.20 * al, 0.02 * al], m),
+                        alpha=np.repeat([0.50 * al, 0.27 * al, 0.05 * al], m),
                     )
                 w.lathe([(0.80, 0.478), (0.5, 0.479), (0, 0.48)], "Beam", c, 14, x=x2, z=-0.1, alpha=[0, 0.42, 0.62])
     with w.at(3.55, 0, 2.3):
@@ -730,7 +733,7 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
     w.cube(0, 2.25, 0, 1.95, 0.50, 1.65, "Plain", "#8fcdf8")
     w.panel(0, 2.31, 0.835, 1.7, 0.40, "Signs", S_("photo"))
     w.cube(0, 0, 0, 1.7, 0.06, 1.5, "Wood", "#dcae88", "b")
-    w.cube(0, 0.06, -0.42, 0.9, 0.40, 0.36, "Plain", "#ff9fa8", "b")
+    w.cube(0, 0.06, -0.42, 1.2, 0.40, 0.36, "Plain", "#ff9fa8", "b")
     w.panel(-0.58, 0.06, 0.70, 0.55, 2.19, "Signs", S_("curtain"))
     w.cube(0.70, 0.95, 0.62, 0.28, 0.9, 0.3, "Plain", "#e8eef6")
     w.panel(0.70, 1.2, 0.78, 0.12, 0.40, "Signs", S_("strip"))
@@ -744,7 +747,7 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
     w.block(-0.85, 0, 0, 0.1, 2.7, 1.5)
     w.block(0.85, 0, 0, 0.1, 2.7, 1.5)
     w.block(0, 0, -0.72, 1.7, 2.7, 0.1)
-    w.block(0, 0.06, -0.42, 0.9, 0.4, 0.36)
+    w.block(0, 0.06, -0.42, 1.2, 0.4, 0.36)
     w.block(0, 0, 0, 1.7, 0.06, 1.5)
     w.block(0, 2.25, 0, 1.95, 0.5, 1.65)
     LAMPS.append(((-5.9, 2.0, 10.5), np.array([1, 0.95, 0.85]) * 0.8, 2.2))
@@ -755,7 +758,8 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
 TX, TZ = -10.0, 7.9
 tree(TX, TZ, 6.2, 2.5, ("#f7b7c2", "#fcd0d4", "#f3a3b4", "#fde3e0"), seed=4, n=330, lean=-0.3)
 w.lathe([(1.15, 0), (1.15, 0.30), (1.0, 0.34), (0.95, 0.26)], "Plain", "#fff0de", 18, x=TX, z=TZ)
-w.lathe([(0.97, 0.26), (0, 0.30)], "Plain", "#a9cb78", 14, x=TX, z=TZ)
+with w.set(glow=0.5):
+    w.lathe([(0.97, 0.26), (0, 0.30)], "Plain", "#a9cb78", 14, x=TX, z=TZ)
 with w.at(TX, 0, TZ), w.thing("OldTree"):
     w.pillar(0, 0, 0, 0.35, 3, 7)
     w.pillar(0, 0, 0, 1.13, 0.34, 10)
@@ -1219,7 +1223,7 @@ PLACES = dict(
         dict(position=[x, 0, z], yaw=face((x, 0, z), (FX, 0, FZ - 3)))
         for x, z in ((-1.0, 5.2), (0.6, 4.9), (-2.6, 5.0), (1.9, 4.1))
     ],
-    view=dict(distance=3.0, farthest=10, pitch=9),
+    view=dict(distance=3.3, farthest=10, pitch=10),
     spots=SPOTS,
     seats=CHAIRS + BENCHES + [dict(id="BoothLeft", position=in_booth(-0.23), yaw=150, clip="sit", shares="Booth")],
     buttons=[
@@ -1265,7 +1269,7 @@ PLACES = dict(
     ],
     figures=[
         dict(id="Tavo", position=[-0.25, 0, 3.0], yaw=-8),
-        dict(id="Reader", position=[0.05, 0, -12.3], yaw=-5),
+        dict(id="Reader", position=[-11.3, 0, -7.8], yaw=-35),
         dict(id="Dancer", position=[11.8, 0, 6.6], yaw=-75),
         dict(id="Dreamer", position=[-2.85, 8.13, -10.3], yaw=9),
     ],
@@ -1294,10 +1298,10 @@ PLACES = dict(
             id="Poster",
             position=[1.1, 0, -5.8],
             radius=1.3,
-            card=[0.9, 1.7, -6.7],
-            logo="../photo/logos/mark.png",
+            card=[1.75, 1.45, -6.8],
+            logo="make/textures/emblem.png",
             links=[
-                dict(name=both("Characters to take along", "連れていけるキャラクター"), url="/models"),
+                dict(name=both("Characters", "キャラクター"), url="/models"),
                 dict(name=both("News", "お知らせ"), url="/news"),
             ],
             title=dict(en="Ardel, the Floating Town", ja="浮遊の町アルデル"),
@@ -1309,7 +1313,7 @@ PLACES = dict(
         )
     ],
     zones=[
-        # Whoever left the zone in the air could never land, so it is larger than the bounds.
+        # The tutorial promises flight everywhere, and leaving the zone ends one, so it is larger than the bounds.
         dict(kind="fly", min=[-30, -9, -27], max=[27, 23, 27]),
         dict(kind="speed", factor=1.5, min=[T0 - 1.1, 0, 4.6], max=[T0 - 0.4, 2, 8.6]),
     ],
@@ -1339,9 +1343,9 @@ PLACES = dict(
         seconds=7,
         fov=45,
         path=[
-            dict(at=0, position=[-30, 8, 9], target=[0, 2, -2]),
-            dict(at=4.5, position=[-8.5, 5.6, 3.5], target=[-1, 1.8, -3]),
-            dict(at=7, position=[-2.2, 2.2, 7.6], target=[-1, 1.3, 1]),
+            dict(at=0, position=[-36, 2.0, -3], target=[-3, 2.4, -1]),
+            dict(at=3.5, position=[-13.5, 3.6, 1.2], target=[-1, 2.0, -1]),
+            dict(at=7, position=[-2.0, 2.0, 8.2], target=[-1, 1.3, 3]),
         ],
     ),
 )

@@ -359,6 +359,7 @@ with w.at(SX - 0.1, 0, SZ - 1.55):
     w.lathe([(0.025, 0.385), (0.042, 0.40), (0.048, 0.47), (0.04, 0.47), (0.03, 0.41)], "Plain", "#8fb4b8", 8, x=0.12, z=0.1)
     w.cube(-0.12, 0.385, -0.02, 0.26, 0.03, 0.19, "Plain", "#e07a68")
     w.cube(-0.11, 0.415, -0.01, 0.24, 0.025, 0.18, "Plain", "#f3e6d2")
+w.block(SX - 0.05, 0, SZ - 1.8, 3.3, 0.012, 2.2)  # a shadow lies on what is solid, and must not lie under the rug
 r = S_("rug")
 w.add(
     [(SX - 1.7, 0.012, SZ - 0.7), (SX + 1.6, 0.012, SZ - 0.7), (SX + 1.6, 0.012, SZ - 2.9), (SX - 1.7, 0.012, SZ - 2.9)],
@@ -390,7 +391,7 @@ with w.at(1.75, 0, Z1 - 0.05, 180):
 # ----- an easel with prints to leaf through -----
 with w.at(-4.05, 0, 3.85, 155):
     w.tube([(0, 1.7, -0.24), (0, 0, -0.6)], 0.02, "Wood", OAK, 4)
-    w.post(0, 0, -0.2, 0.36, 1.6)
+    w.block(0, 0, -0.3, 1.0, 1.6, 0.66)
     with w.at(pitch=-8):
         [w.tube([(s * 0.36, 0, 0), (s * 0.06, 1.8, 0)], 0.02, "Wood", OAK, 4) for s in (-1, 1)]
         w.cube(0, 0.92, 0.04, 1.0, 0.035, 0.09, "Wood", OAK)
@@ -406,7 +407,9 @@ with w.at(2.15, 0, 3.8):
         w.lathe([(0.20, 0.03), (0.19, 0.035), (0, 0.035)], "Plain", "#9fc4c4", 18)
         w.pillar(0, 0, 0, 0.2, 0.035, 10)
 # ----- plants -----
-palm(-5.25, 4.15, 1.5, 1) if 0 else None
+with w.set(slender=True):  # nobody drops into the pockets behind the pots
+    w.block(5.72, 0, 4.3, 0.56, 0.7, 0.6)
+    w.block(-3.3, 0, 4.3, 1.3, 0.7, 0.6)
 palm(-4.85, -4.05, 1.65, 2, 11)
 palm(-3.05, 4.1, 1.45, 3, 10, "#9fcf86", "#f0a58c")
 palm(0.95, -4.05, 1.35, 4, 9, "#86bf8a", "#9fc4c4")
@@ -559,10 +562,10 @@ PLACES = dict(
         rim="#ffffff",
     ),
     spawn=[dict(position=[x, 0, z], yaw=-90) for x, z in ((1.4, 0.2), (1.1, -1.0), (0.6, 1.1), (2.3, 1.2))],
-    view=dict(distance=2.7, farthest=6, pitch=7),
+    view=dict(distance=3.2, farthest=6, pitch=9),
     spots=SPOTS,
     seats=[
-        dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit")
+        dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit", light=SPOTS[1]["light"])
         for i, z in enumerate((-3.2, -2.2, 2.2, 3.05))
     ]
     + [dict(id="SofaLeft", position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)], yaw=180, clip="sit")],
@@ -620,7 +623,7 @@ PLACES = dict(
             text=dict(en="Take the guitar", ja="ギターを持つ"),
         )
     ],
-    exhibits=[dict(sample="Hinata", on="Turntable", scale=0.3, reach=0.8, url="/models")],
+    exhibits=[dict(sample="Hinata", on="Turntable", yaw=180, scale=0.3, reach=0.8, url="/models")],
 )
 if __name__ == "__main__":
     P = bake(

@@ -810,6 +810,22 @@ def brick(n=512):
     return np.clip(mix(np.ones((n, n, 3)) * rgb("#ddd2c8"), k, a), 0, 1)
 
 
+def emblem(n=192):
+    """The town's badge for its poster's card: a balloon over the clouds."""
+    x, y = grid(n, n)
+    edge = lambda d: S(0.7 / n, -0.7 / n, d)
+    a = mix(rgb("#8fb0e4"), rgb("#ffd0a8"), S(0.05, 0.8, y))
+    half = np.where(y < 0.38, np.sqrt(np.maximum(0.21**2 - (y - 0.38) ** 2, 0)), 0.21 - 0.165 * ((y - 0.38) / 0.25) ** 2)
+    a = mix(a, rgb("#4c5068"), edge(np.abs(np.abs(x - 0.5) - 0.035) - 0.004) * (y > 0.6) * (y < 0.7))
+    stripe = S(-0.15, 0.15, np.cos(5 * np.arcsin(np.clip((x - 0.5) / np.maximum(half, 1e-3), -1, 1))))
+    a = mix(a, mix(rgb("#fff3de"), rgb("#f07f6a"), stripe), edge(np.abs(x - 0.5) - half) * (y > 0.17) * (y < 0.63))
+    a = mix(a, rgb("#b98a6c"), edge(rbox(x - 0.5, y - 0.71, 0.10, 0.07, 0.015)))
+    for cx, cy, r in ((0.12, 0.80, 0.14), (0.31, 0.90, 0.15), (0.55, 0.96, 0.14), (0.74, 0.87, 0.14), (0.9, 0.76, 0.13)):
+        a = mix(a, rgb("#fdeef0"), edge(np.hypot(x - cx, y - cy) - r))
+    r = np.hypot(x - 0.5, y - 0.5)
+    return np.dstack([mix(a, rgb("#e8b860"), edge(0.455 - r)), edge(r - 0.49)])
+
+
 if __name__ == "__main__":
     args = sys.argv[sys.argv.index("--") + 1 :] if "--" in sys.argv else []
     for n, f, ext in (
@@ -823,6 +839,7 @@ if __name__ == "__main__":
         ("room", room, "jpg"),
         ("brick", brick, "jpg"),
         ("sky", sky, "jpg"),
+        ("emblem", emblem, "png"),
     ):
         if args and n not in args:
             continue

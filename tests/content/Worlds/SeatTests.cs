@@ -1,0 +1,89 @@
+using Kelvo.Content.Worlds;
+using Kelvo.Engine;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
+using Kelvo.Studio.Player;
+
+namespace Kelvo.Content.Tests;
+
+public sealed class SeatTests
+{
+    private const float SeatHeight = 0.45f;
+
+    /// <summary>The art's sheet has three pictures in a row, and this much around each.</summary>
+    private const int Margin = 10;
+
+    [Theory]
+    [InlineData(Visitor.Town, 6)]
+    [InlineData(Visitor.Atelier, 5)]
+    public void Every_photo_place_gives_the_picture_that_the_art_promises(string world, int painted)
+    {
+        using var visitor = new Visitor(world);
+        var sheet = Picture.Decode(File.ReadAllBytes(visitor.ArtFile("spots.jpg")));
+        List<Picture> pairs = [];
+        List<(string Id, float Difference)> differences = [];
+        foreach (var (i, spot) in visitor.Places.Spots.Index())
+        {
+            var picture = Visit(visitor, spot, () => visitor.Look());
+            pairs.Add(picture);
+            if (i >= painted)
+                continue;
+
+            var top = sheet.Height - (i / 3 + 1) * (Visitor.Height + Margin);
+            pairs.Add(sheet.Crop(Margin + i % 3 * (Visitor.Width + Margin), top, Visitor.Width, Visitor.Height));
+            differences.Add((spot.Id, Gallery.Difference(pairs[^1], picture, tolerance: 32)));
+        }
+
+        // Somebody else sits there, and what moves has moved.
+        visitor.Keep("spots", columns: 4, pairs);
+        Assert.All(differences, spot => Assert.InRange(spot.Difference, 0, 0.25f));
+    }
+
+    [Theory]
+    [InlineData(Visitor.Town, CharacterType.Female)]
+    [InlineData(Visitor.Atelier, CharacterType.Male)]
+    public void Every_seat_takes_its_user_and_gives_them_back(string world, CharacterType type)
+    {
+        using var visitor = new Visitor(world, type);
+        visitor.Keep("seats", columns: 3, [.. visitor.Places.Seats.Select(seat => Visit(visitor, seat, () => Side(seat)))]);
+
+        Picture Side(Places.Seat seat)
+        {
+            var offset = Vector3.Transform(new Vector3(0.7f, 1.5f, 1.9f), MathUtil.Euler(0, seat.Yaw.Degrees, 0));
+            return seat.Shares is null
+                ? visitor.LookFrom(seat.Position + offset, seat.Position + 0.65f * Vector3.UnitY, 45)
+                : visitor.Look();
+        }
+    }
+
+    [Fact]
+    public void A_photo_place_gives_the_same_photo_in_an_upright_window()
+    {
+        using var visitor = new Visitor(Visitor.Atelier);
+        visitor.Use("Ladder");
+        var wide = visitor.Look(640, 360);
+        visitor.Host.Resize(450, 800);
+        visitor.App.Settle();
+        Assert.InRange(Gallery.Difference(wide, visitor.Look(640, 360), tolerance: 32), 0, 0.02f);
+    }
+
+    private static Picture Visit(Visitor visitor, Places.Seat seat, Func<Picture> look)
+    {
+        var stood = visitor.Use(seat.Id);
+        var isPhoto = seat.Kind == Places.SeatKind.Photo;
+        Assert.Equal((seat.Id, isPhoto), (seat.Id, visitor.Stage.ModeIsPhoto));
+        var play = seat.Id == "Swing" ? 0.9f : 0.02f;
+        Assert.True(Vector3.Distance(visitor.Position, seat.Position) < play, $"{seat.Id} is missed.");
+
+        var hips = visitor.Player.Owner.GetComponent<Animator>()!.GetBone(HumanBone.Hips)!.Transform.Position;
+        var overSeat = visitor.Player.Transform.InverseTransformPoint(hips).Y - SeatHeight;
+        Assert.True(isPhoto || overSeat is > 0.04f and < 0.16f, $"The hips are {overSeat} m over {seat.Id}.");
+        Assert.False(visitor.IsCameraInWall, $"The camera of {seat.Id} is in a wall.");
+        var picture = look();
+
+        visitor.Leave();
+        Assert.Equal(PlayerState.Normal, visitor.Player.PlayerState);
+        Assert.True(Vector3.Distance(stood, visitor.Position) < 0.05f && visitor.Depth() < 0.01f, $"{seat.Id} keeps its user.");
+        return picture;
+    }
+}

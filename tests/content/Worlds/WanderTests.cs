@@ -1,0 +1,109 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Timelines;
+using Kelvo.Studio.Player;
+using Kelvo.Studio.World;
+using Kelvo.Studio.World.WorldActions;
+
+namespace Kelvo.Content.Tests;
+
+public sealed class WanderTests
+{
+    [Theory]
+    [InlineData(Visitor.Town, 1, 150)]
+    [InlineData(Visitor.Atelier, 2, 100)]
+    public void Whoever_runs_jumps_and_flies_about_is_never_stuck_lost_or_behind_a_wall(string world, int seed, int legs)
+    {
+        using var visitor = new Visitor(world);
+        var random = new Random(seed);
+        var places = visitor.Places;
+        var low = Vector3.Min(places.Bounds.Min, places.Bounds.Max) with { Y = places.Fall.Below - 0.5f };
+        var high = Vector3.Max(places.Bounds.Min, places.Bounds.Max);
+        Vector3[] starts =
+        [
+            .. places.Spawn.Select(place => place.Position),
+            .. places.Figures.Select(person => person.Position + new Vector3(0, 0.6f, 1)),
+        ];
+        for (var leg = 0; leg < legs; leg++)
+        {
+            // Left alone a flight would soon be far from everything.
+            if (leg % 10 == 0)
+                visitor.Player.Transform.Position = starts[random.Next(starts.Length)];
+
+            var stick = MathUtil.Normalize(new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.3f, 0));
+            var swipe = new Vector2(random.Next(-15, 16), random.Next(-5, 6));
+            var jumpFrames = random.Next(4) == 0 ? random.Next(25) : 0;
+            for (var frame = random.Next(30, 120); frame > 0; frame--)
+            {
+                visitor.Stage.Move(stick);
+                visitor.Stage.Jump(jumpFrames-- > 0);
+                visitor.Stage.SetSwipe(swipe);
+                visitor.Host.Step();
+                var at = $"in leg {leg} at {visitor.Position}";
+                Assert.True(Vector3.Clamp(visitor.Position, low, high) == visitor.Position, $"Out of bounds {at}.");
+                Assert.True(visitor.Depth() < 0.12f, $"In a solid {at}.");
+                Assert.False(visitor.IsCameraInWall, $"The camera is in a wall {at}.");
+            }
+
+            Assert.True(CanLeave(visitor), $"Stuck in leg {leg} at {visitor.Position}.");
+        }
+
+        Assert.Empty(visitor.App.Errors);
+    }
+
+    [Fact]
+    public void Nobody_walks_off_the_town_and_whoever_dives_below_it_is_brought_back()
+    {
+        using var visitor = new Visitor(Visitor.Town);
+        var controller = visitor.Player.Owner.GetComponent<PlayerController>()!;
+
+        // Without flight a gap in the wall shows as a fall.
+        controller.IsFlyable = false;
+        for (var degrees = 0; degrees < 360; degrees += 3)
+        {
+            var way = Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, degrees, 0));
+            visitor.Player.Transform.Position = way * 11 + 0.05f * Vector3.UnitY;
+            visitor.Stage.Move(Vector3.Zero);
+            if (visitor.Depth() > 0)
+                continue;
+
+            for (var frame = 0; frame < 100; frame++)
+            {
+                visitor.Steer(way);
+                Assert.True(visitor.Position.Y > -0.05f, $"There is a gap near {visitor.Position}.");
+            }
+        }
+
+        visitor.Player.Transform.Position = new Vector3(20, 1, 15);
+        visitor.Stage.Move(Vector3.Zero);
+        visitor.Wait(3);
+        Assert.InRange(Vector3.Distance(visitor.Places.Spawn[0].Position, visitor.Position), 0, 0.1f);
+    }
+
+    [Fact]
+    public void Between_them_the_worlds_use_every_kind_of_spot_zone_action_and_timeline()
+    {
+        Type[] families = [typeof(IWorldAction), typeof(IRpcAction), typeof(PlayerTrigger), typeof(ITimeControl)];
+        HashSet<Type> unused =
+        [
+            .. typeof(WorldSetting).Assembly.GetTypes().Where(type => !type.IsAbstract && families.Any(type.IsAssignableTo)),
+            typeof(ChristmasOnly), typeof(PhotoModeActivityToggle), typeof(Rotate), typeof(KinematicRotate),
+            typeof(Studio.World.TimeLine.TimelineFixedStep),
+        ];
+        foreach (var world in (string[])[Visitor.Town, Visitor.Atelier])
+        {
+            using var visitor = new Visitor(world);
+            unused.ExceptWith(Visitor.All<Engine.Scenes.Component>().Select(component => component.GetType()));
+        }
+
+        Assert.Empty(unused);
+    }
+
+    private static bool CanLeave(Visitor visitor)
+    {
+        var start = visitor.Position;
+        for (var frame = 0; frame < 8 * 40 && Vector3.Distance(start, visitor.Position) < 0.5f; frame++)
+            visitor.Steer(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, frame / 40 * 135, 0)));
+
+        return Vector3.Distance(start, visitor.Position) >= 0.5f;
+    }
+}
