@@ -12,7 +12,7 @@ internal static class PlayerMeasures
     private static void Walk(Report report)
     {
         using var program = RunningProgram.AtHome();
-        foreach (var stage in new[] { "Atelier", RunningProgram.TutorialWorld, RunningProgram.AR })
+        foreach (var stage in new[] { RunningProgram.Atelier, RunningProgram.TutorialWorld, RunningProgram.AR })
         {
             program.EnterStage(stage);
             WalkRoundSquare(program);

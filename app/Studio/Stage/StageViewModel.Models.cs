@@ -113,7 +113,11 @@ public sealed partial class StageViewModel
             Players.AddItem(model);
             AnnouncePlayerCount();
         });
-        stage.onInstantiateVRM += visit.Guard<SceneObject>(Players.SelectItem);
+        stage.onInstantiateVRM += visit.Guard<SceneObject>(model =>
+        {
+            model.GetComponentInParents<StandAloneDebugInput>()?.controller = this;
+            Players.SelectItem(model);
+        });
         stage.onModelDestroyed += visit.Guard<SceneObject>(model =>
         {
             Players.RemoveItem(model);

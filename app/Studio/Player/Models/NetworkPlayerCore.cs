@@ -1,12 +1,11 @@
 using Kelvo.Engine.Physics;
-using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.Player;
 
 /// <summary>Turns a player object into the likeness of another member of the room, which only their client moves.</summary>
-public static class NetworkPlayerCore
+internal static class NetworkPlayerCore
 {
-    public static void InitializeModel(PlayerCore playerCore, SceneObject vrmObject)
+    public static void MakeRemote(PlayerCore playerCore)
     {
         var player = playerCore.Owner;
         player.Tag = StageTags.MultiPlayer;
@@ -22,7 +21,6 @@ public static class NetworkPlayerCore
         body.UsesGravity = false;
 
         // The capsule is what a tap hits.
-        vrmObject.SetParent(player);
         PlayerUtil.AdjustCapsuleColliderAndBounds(player.GetComponent<CapsuleCollider>()!);
     }
 }

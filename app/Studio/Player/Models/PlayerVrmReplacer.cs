@@ -73,12 +73,12 @@ public sealed class PlayerVrmReplacer : NetworkComponent
 
     private void InitializeModel(SceneObject model)
     {
+        model.SetParent(Owner);
         if (View is { Player: not null, IsMine: false })
-            NetworkPlayerCore.InitializeModel(Core, model);
+            NetworkPlayerCore.MakeRemote(Core);
         else
             model.SetLayerRecursively(Layers.Named(StageLayers.Player));
 
-        model.SetParent(Owner);
         StageModels.Equip(model, standsAlone: false);
         StageModels.CopyHeadSphere(model, Owner);
 

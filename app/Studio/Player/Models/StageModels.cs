@@ -53,7 +53,8 @@ internal static class StageModels
         }
     }
 
-    public static SoftShadow NewShadow() => new() { GroundLayers = GroundLayers };
+    /// <summary>It is deeper than on a plain backdrop, or it would be lost on shaded paving.</summary>
+    public static SoftShadow NewShadow() => new() { GroundLayers = GroundLayers, Tint = new Color(0.5f, 0.45f, 0.62f) };
 
     /// <summary>Puts a player's head sphere where that of its model is.</summary>
     public static void CopyHeadSphere(SceneObject model, SceneObject player)

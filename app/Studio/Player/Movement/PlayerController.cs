@@ -21,6 +21,11 @@ public sealed class PlayerController : CharacterController
     /// <summary>What a held jump adds to a flight's speed upwards in each physics step.</summary>
     private const float RisePerStep = 1;
 
+    /// <summary>Below this height a flight sinks to the ground, so that a tap on the jump does not leave one hanging.</summary>
+    private const float LowestHover = 2;
+
+    private const float SinkingPull = 10;
+
     private static readonly Handling OnGround = new(Turning: 550, Lateral: 10, Rise: 20, Acceleration: 50, Deceleration: 120);
 
     [Setting]
@@ -98,13 +103,8 @@ public sealed class PlayerController : CharacterController
         Move();
         Turn(movement);
         Tilt(movement);
-
-        // Steering brakes harder than the jump lifts, and so must leave the climb alone.
-        if (Jump && Mode == ControlMode.Fly)
-        {
-            var climb = MathF.Max(movement.Velocity.Y, MathF.Min(rise + RisePerStep, FlyRiseSpeed));
-            movement.Velocity = movement.Velocity with { Y = climb };
-        }
+        if (Mode == ControlMode.Fly)
+            movement.Velocity = movement.Velocity with { Y = RiseInFlight(rise, steered: movement.Velocity.Y) };
     }
 
     protected override void OnStarted() => PlayerUtil.GetDisplacePenetrationPosition(Owner.GetComponent<CapsuleCollider>()!);
@@ -135,6 +135,18 @@ public sealed class PlayerController : CharacterController
         movement.MaxRiseSpeed = handling.Rise;
         if (mode == ControlMode.Fly)
             movement.Velocity += Vector3.UnitY * FlyAwayPower * movement.ForwardSpeed;
+    }
+
+    /// <summary>Steering brakes hard, and so has no say against a climb, nor against the sinking that ends a hop.</summary>
+    private float RiseInFlight(float before, float steered)
+    {
+        if (Jump)
+            return MathF.Max(steered, MathF.Min(before + RisePerStep, FlyRiseSpeed));
+
+        var down = new Ray(Transform.Position, -Vector3.UnitY);
+        var sinks = MoveDirection.Y <= 0
+            && PhysicsWorld.Raycast(down, out _, LowestHover, StageModels.GroundLayers, withTriggers: false);
+        return sinks ? MathF.Min(steered, MathF.Max(before - SinkingPull * Time.Delta, -FlyRiseSpeed)) : steered;
     }
 
     /// <summary>Only a flight pitches the player, who straightens up again on landing or hovering.</summary>

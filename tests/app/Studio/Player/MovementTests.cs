@@ -193,14 +193,18 @@ public sealed class MovementTests : PlayerTest
         Assert.Equal(0, Position.Y, 0.01f);
     }
 
-    [Fact]
-    public void A_flight_ends_in_a_fall_when_flying_is_no_longer_allowed()
+    [Theory]
+    [InlineData(0.12f, true)]
+    [InlineData(1, false)]
+    public void A_flight_ends_by_itself_after_a_hop_and_where_flying_is_no_longer_allowed(float heldSeconds, bool staysAllowed)
     {
         Wear();
         Controller.IsFlyable = true;
         Controller.Jump = true;
-        Run(1);
-        Controller.IsFlyable = false;
+        Run(heldSeconds);
+        Controller.Jump = false;
+        Assert.Equal(ControlMode.Fly, Controller.Mode);
+        Controller.IsFlyable = staysAllowed;
         Run(2);
 
         Assert.Equal(0, Position.Y, 0.01f);

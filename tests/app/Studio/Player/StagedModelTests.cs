@@ -1,4 +1,5 @@
 using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio;
@@ -12,7 +13,7 @@ namespace Kelvo.Tests;
 /// <summary>Replaces, places and switches models in a real world, with the real services and the packed animations.</summary>
 public sealed class StagedModelTests : ProgramTest
 {
-    private const string World = "Atelier";
+    private const string World = RunningProgram.Atelier;
 
     public StagedModelTests() => StartAtHome();
 
@@ -123,6 +124,24 @@ public sealed class StagedModelTests : ProgramTest
                 "Normal to Chair", "Chair to Normal", "replaced Ren", "destroyed Hinata",
             ],
             events);
+    }
+
+    [Theory]
+    [InlineData(World)]
+    [InlineData(RunningProgram.AR)]
+    public void The_keys_walk_on_either_kind_of_stage_but_not_under_a_dialog(string stage)
+    {
+        App.EnterStage(stage);
+        var start = Bone(App.Avatar, HumanBone.Hips);
+        Host.Send(new KeyChanged(Key.D, IsDown: true));
+        Host.Step(30);
+        var way = Bone(App.Avatar, HumanBone.Hips) - start;
+        Assert.InRange(Vector3.Dot(way, App.CurrentStage.camera!.Transform.Right), 0.7f, 2.5f);
+
+        App.Stage.ConfirmExit();
+        Host.Send(new KeyChanged(Key.S, IsDown: true));
+        Host.Step(10);
+        Assert.Equal(Vector3.Zero, Player.PlayerController.Movement!.Velocity);
     }
 
     private string IdOf(string name)
