@@ -105,6 +105,14 @@ public partial class TextField : Control, IDragHandler
         ShowText();
     }
 
+    /// <summary>Takes the keyboard with nothing selected, so that typing goes on after the text.</summary>
+    public void FocusAtEnd()
+    {
+        Focus.Set(this);
+        editor.MoveTo(Text.Length, selects: false);
+        ShowText();
+    }
+
     public override void OnPointerDown(PointerEvent pointer)
     {
         base.OnPointerDown(pointer);

@@ -63,6 +63,7 @@ public sealed partial class KelvoHubUploadViewModel
 
         var sign = Caption.LastIndexOf('#');
         Caption = $"{(sign < 0 ? Caption : Caption[..(sign + 1)])}{tag} ";
+        captionField.Body?.FocusAtEnd();
         TagSuggestions = [];
     }
 

@@ -36,6 +36,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
         Host.StepUntil(() => Upload.TagSuggestions is [_, _]);
         App.Keep($"photo/upload-{language}");
         App.ClickText("cat");
+        Host.Type("wow");
         App.Click("UploadKelvoHub/Event");
         App.Keep($"photo/upload-events-{language}");
         App.ClickText("Spring");
@@ -44,7 +45,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
         Post();
 
         var posted = Assert.Single(Posted);
-        Assert.Equal(("Hello #cat", "spring", "r15"), (posted.Caption.Trim(), posted.ContestSlug, posted.AgeLimit));
+        Assert.Equal(("Hello #cat wow", "spring", "r15"), (posted.Caption, posted.ContestSlug, posted.AgeLimit));
         Assert.True(Stage is { ModeIsPhotoPreview: true, ShowUploadKelvoHubComplete: true });
 
         App.Click("UploadCompleteDialog/Confirm");
