@@ -5,7 +5,7 @@ using Kelvo.Studio.World.Camera;
 namespace Kelvo.Main.Studio.Stage;
 
 // The mode, the one open dialog, and which controls they show.
-public sealed partial class StageViewModel : IPlayerControls
+public sealed partial class StageViewModel
 {
     public Mode Mode
     {
@@ -86,9 +86,6 @@ public sealed partial class StageViewModel : IPlayerControls
 
     public bool ControllerUIIsVisible =>
         studioModel.stage is { isInteractable: true } && !ModeIsPhotoPreview && !ModeIsPhotoUploadKelvoHub && !Tutorial.IsVisible;
-
-    /// <summary>The keys work while a pointer could get at the stick.</summary>
-    bool IPlayerControls.IsInteractable => ControllerUIIsVisible && !ShowBackdrop && !IsBeingLoaded;
 
     /// <summary>Whether the AR stage is still looking for the floor.</summary>
     public bool PromptScan => studioModel.stage is ARModel { isInteractable: false };

@@ -113,11 +113,7 @@ public sealed partial class StageViewModel
             Players.AddItem(model);
             AnnouncePlayerCount();
         });
-        stage.onInstantiateVRM += visit.Guard<SceneObject>(model =>
-        {
-            model.GetComponentInParents<StandAloneDebugInput>()?.controller = this;
-            Players.SelectItem(model);
-        });
+        stage.onInstantiateVRM += visit.Guard<SceneObject>(Players.SelectItem);
         stage.onModelDestroyed += visit.Guard<SceneObject>(model =>
         {
             Players.RemoveItem(model);
