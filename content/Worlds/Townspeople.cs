@@ -32,7 +32,7 @@ public sealed class Townspeople(FigureExporter figures, string artFolder)
         return tavo;
     }
 
-    /// <summary>She stands before a shop window or a poster, and now and then thinks it over.</summary>
+    /// <summary>She stands in a quiet corner, lost in thought now and then.</summary>
     public SceneObject Reader(SceneObject parent)
     {
         var figure = new Figure("Reader", "F00", "FaceSet/Graceful", "HairSet/breeze", "ClothingSet/autumn-walk");
