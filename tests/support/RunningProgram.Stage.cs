@@ -18,13 +18,19 @@ internal sealed partial class RunningProgram
     /// <summary>The model that the user controls. Its parent is the player.</summary>
     public SceneObject Avatar => CurrentStage.currentVRM ?? throw new InvalidOperationException("The stage has no avatar yet.");
 
-    public static string BundlePath(string bundle) => $"/{AddressTable.Folder}/{AddressTable.FileOf(bundle)}";
-
     /// <summary>Has the next download of a bundle fail, with both its retries.</summary>
     public void FailDownload(string bundle)
     {
         for (var attempt = 0; attempt < 3; attempt++)
-            Services.Faults.Answer(BundlePath(bundle), 503);
+            Services.Faults.Answer(Uncache(bundle), 503);
+    }
+
+    /// <summary>Holds back the next download of a bundle until the returned action is run.</summary>
+    public Action HoldDownload(string bundle)
+    {
+        var release = new TaskCompletionSource();
+        Services.Faults.Hold(Uncache(bundle), release.Task);
+        return release.SetResult;
     }
 
     /// <summary>Goes from Home to the list of stages, unless that is shown.</summary>
@@ -108,5 +114,15 @@ internal sealed partial class RunningProgram
         HubApi.GetHearts(10, false, models => ids = [.. models.Select(model => model.id!)], error => ids = []);
         Host.StepUntil(() => ids is not null);
         return ids!;
+    }
+
+    /// <summary>Tests share their downloads. Returns the path at which the bundle will be asked for.</summary>
+    private static string Uncache(string bundle)
+    {
+        var cache = new DirectoryInfo(Path.Combine(Folders.Temporary, "KelvoCoreAB", "KelvoAddressable", bundle));
+        if (cache.Exists)
+            cache.Delete(recursive: true);
+
+        return $"/{AddressTable.Folder}/{AddressTable.FileOf(bundle)}";
     }
 }

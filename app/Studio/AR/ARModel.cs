@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio.Logo;
@@ -87,6 +88,7 @@ public sealed class ARModel(ARManager manager) : IStageModel
         manager.DeactivateAR();
         camera.Target = null;
         targets.DisposeTargetTexture();
+        UnusedAssets.Unload();
         onExit?.Invoke();
     }
 

@@ -50,8 +50,14 @@ public sealed class ProgressTransform : Page<MainViewModel>
         },
     };
 
-    private static Element Padded(Text text, Padding padding) =>
-        new() { Children = { new VerticalLayoutGroup { Padding = padding }, new Element { Children = { text } } } };
+    private static Element Padded(Text text, Padding padding) => new()
+    {
+        Children =
+        {
+            new VerticalLayoutGroup { Padding = padding, ExpandsWidth = false, ExpandsHeight = false },
+            new Element { Children = { text } },
+        },
+    };
 
     private static Element Corner() => new()
     {
@@ -63,7 +69,14 @@ public sealed class ProgressTransform : Page<MainViewModel>
                 ChildAlignment = Alignment.LowerRight, ExpandsWidth = false, ExpandsHeight = false,
                 Padding = new(Right: Margin, Bottom: 12), Spacing = 12,
             },
-            new Element { Children = { new LayoutElement { PreferredHeight = 10 }, new Icon(Glyphs.Logo, 40, Gray60) } },
+            new Element
+            {
+                Children =
+                {
+                    new LayoutElement { PreferredHeight = 10 },
+                    new Icon(Glyphs.Logo, 40, Gray60) { Truncates = false },
+                },
+            },
             new Element
             {
                 Children = { new Label(Bind(main => main.Messages.Main.View.Studio.Stage.ProgressTransform.Loading), 5, Gray60) },

@@ -102,14 +102,13 @@ public sealed class LinkFollowingTests : ProgramTest
     {
         StartAtHome();
         var version = Host.Await<string>(App.Model.studio.LoadMultiplayVersionId);
-        var release = new TaskCompletionSource();
-        App.Services.Faults.Hold(RunningProgram.BundlePath("animations"), release.Task);
+        var release = App.HoldDownload("animations");
         App.BeginEntry(RunningProgram.Atelier);
         Receive(Invitation("1/ArdelMain", version));
         Main.Studio.EnterToInvitedWorld();
         Assert.True(Main is { ActiveBackdrop: false, Studio.HasInvitation: true });
 
-        release.SetResult();
+        release();
         App.FinishEntry();
         Assert.Equal(RunningProgram.Atelier, Main.Studio.SelectedStageType!.Identifier);
         Assert.False(App.Stage.IsMultiplayMode);

@@ -1,5 +1,4 @@
 using Kelvo.Engine.Animation;
-using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main;
@@ -79,15 +78,12 @@ public sealed class StudioEntryTests : ScreenTest
         Assert.Equal((Mode.Home, Overlay.StudioFetchFailedMessage), (Main.Mode, Main.ActiveOverlay));
         Assert.Single(App.TakeErrors());
 
-        App.OpenStudio();
-        var table = Host.Await<AddressTable>((done, _) => AddressLoader.Initialize().OnCompleted(load => done(load.Result!)));
-        var address = App.Model.studio.WorldTypes.Single(world => world.sceneName == Atelier).address;
         (string Bundle, string Reason)[] cases =
         [
             ("animations", "animation data"),
             ("photo", "common data"),
             ("world-common", "common data"),
-            (table.Entries.Single(entry => entry.Address == address).Bundle, "the 3D photo studio."),
+            ("world-atelier", "the 3D photo studio."),
         ];
         foreach (var (bundle, reason) in cases)
         {
@@ -109,8 +105,7 @@ public sealed class StudioEntryTests : ScreenTest
     public void A_running_entry_cannot_be_walked_away_from()
     {
         StartPastHint();
-        var release = new TaskCompletionSource();
-        App.Services.Faults.Hold(BundlePath("animations"), release.Task);
+        var release = App.HoldDownload("animations");
         App.BeginEntry(AR);
         App.Click("StudioSelection/Back");
         Host.Press(Key.Escape);
@@ -118,7 +113,7 @@ public sealed class StudioEntryTests : ScreenTest
         App.Keep("studio/entry-downloading");
         Assert.Contains("Downloading animation data", App.Texts);
 
-        release.SetResult();
+        release();
         App.FinishEntry();
         App.LeaveStage();
         Assert.Equal(Mode.StudioSelection, Main.Mode);
