@@ -69,7 +69,7 @@ public sealed class StageRoomTests : ProgramTest
         var events = World.WorldEvents;
         events.OnVRMUploadFailed.Invoke(null);
         Host.StepUntil(() => Main.ModeIsStudioSelection);
-        Assert.True(Main.ActiveVrmUploadFailureMessage);
+        Assert.Equal(Kelvo.Main.Overlay.VrmUploadFailureMessage, Main.ActiveOverlay);
 
         Main.ActiveOverlay = Kelvo.Main.Overlay.None;
         App.EnterStage(Atelier);
