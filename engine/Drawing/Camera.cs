@@ -68,6 +68,9 @@ public sealed class Camera : Component
     /// <summary>The texture that it draws into: its <see cref="Target"/>, or the one that holds the screen's picture.</summary>
     public RenderTexture Destination => Target ?? Frame.ScreenTexture;
 
+    /// <summary>Takes the place of the scene's lights and atmosphere, for pictures that must look the same everywhere.</summary>
+    public Light? OnlyLight { get => field.OrNull(); set; }
+
     /// <summary>Raised before each drawing, while the camera and the scene can still be changed for it.</summary>
     public Signal BeforeRender { get; } = new();
 

@@ -4,7 +4,7 @@ using Kelvo.Studio.UI.Util;
 
 namespace Kelvo.Studio.UI;
 
-/// <summary>Takes small upright pictures of an object, from its front, with a camera of its own.</summary>
+/// <summary>Takes small upright pictures of an object, from its front, with a camera and a light of its own.</summary>
 public sealed class ObjectToTexture : IDisposable
 {
     private const int Width = 192, Height = 256;
@@ -18,6 +18,11 @@ public sealed class ObjectToTexture : IDisposable
     {
         Camera = camera;
         camera.Target = target;
+
+        // The stage's sun may stand behind the avatar, or have been put out.
+        var lamp = new SceneObject("Lamp", camera.Owner);
+        lamp.Transform.LocalEulerAngles = new Vector3(25, -20, 0);
+        camera.OnlyLight = lamp.AddComponent(new Light { CullingMask = 0 });
     }
 
     internal Camera Camera { get; }

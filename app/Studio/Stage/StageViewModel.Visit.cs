@@ -24,6 +24,9 @@ public sealed partial class StageViewModel
         var visit = Visit = new StageVisit();
         antiAliasingOffStage = Screen.AntiAliasing;
         ResolutionScaleDenominator = qualityModel.CurrentQuality.DenominatorAt(Screen.DisplayScale);
+
+        // Drawing what the loading overlay hides would take most of each frame from the loading.
+        stage.camera?.Enabled = false;
         stage.onExit += () =>
         {
             if (Visit == visit)
@@ -93,6 +96,7 @@ public sealed partial class StageViewModel
     private void OnLoad()
     {
         IsBeingLoaded = false;
+        studioModel.stage!.camera?.Enabled = true;
         if (InitialKelvoHubCharacterModelId is { Length: > 0 } id)
             LoadHubCharacterModel(id);
 
@@ -103,6 +107,7 @@ public sealed partial class StageViewModel
     private void EndVisit(bool preserveAnimationAndLogo)
     {
         Visit!.End();
+        studioModel.stage!.camera?.Enabled = false;
         TargetInteraction = null;
         TargetFactorySpot = null;
         InitialKelvoHubCharacterModelId = null;

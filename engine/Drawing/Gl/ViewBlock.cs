@@ -35,15 +35,17 @@ internal struct ViewBlock
         WorldToView = camera.View;
         ViewToClip = camera.Projection;
         Eye = camera.IsOrthographic ? new Vector4(-camera.Transform.Forward, 0) : new Vector4(camera.Transform.Position, 1);
-        AmbientLight = Light.Ambient.ToVector().AsVector3();
+        AmbientLight = (camera.OnlyLight is null ? Light.Ambient : Light.DefaultAmbient).ToVector().AsVector3();
         Samples = samples;
         ViewportPixels = camera.PixelRect.Size;
         Seconds = (float)(Time.Now % LongestTime);
-        Take(Atmosphere.Current);
+        Take(camera.OnlyLight is null ? Atmosphere.Current : null);
         foreach (var light in Light.Running)
         {
+            var isSeen = camera.OnlyLight is { } only ? light == only : (light.CullingMask & camera.CullingMask) != 0;
+
             // A lamp that is dark would still be paid for in every pixel.
-            if ((light.CullingMask & camera.CullingMask) != 0 && light.Color != Color.Black)
+            if (isSeen && light.Color != Color.Black)
                 Add(-light.DirectionFor(camera), light.Color.ToVector().AsVector3() * light.Intensity);
         }
     }
@@ -56,7 +58,7 @@ internal struct ViewBlock
 
     private void Take(Atmosphere? air)
     {
-        GroundLight = (air?.GroundLight ?? Light.Ambient).ToVector();
+        GroundLight = air?.GroundLight.ToVector() ?? new Vector4(AmbientLight, 1);
         ShadeTint = Vector4.One;
         if (air is null)
             return;

@@ -67,16 +67,9 @@ public sealed class ProgressTransform : Page<MainViewModel>
             new VerticalLayoutGroup
             {
                 ChildAlignment = Alignment.LowerRight, ExpandsWidth = false, ExpandsHeight = false,
-                Padding = new(Right: Margin, Bottom: 12), Spacing = 12,
+                Padding = new(Right: Margin, Bottom: 12), Spacing = 2,
             },
-            new Element
-            {
-                Children =
-                {
-                    new LayoutElement { PreferredHeight = 10 },
-                    new Icon(Glyphs.Logo, 40, Gray60) { Truncates = false },
-                },
-            },
+            new Element { Children = { new Icon(Glyphs.Logo, 20, Gray60) } },
             new Element
             {
                 Children = { new Label(Bind(main => main.Messages.Main.View.Studio.Stage.ProgressTransform.Loading), 5, Gray60) },

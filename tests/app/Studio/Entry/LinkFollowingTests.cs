@@ -94,7 +94,7 @@ public sealed class LinkFollowingTests : ProgramTest
         Main.ActiveOverlay = Overlay.None;
         Main.RetryToDownloadBundlesWithConfirmation();
         App.FinishLogin();
-        Assert.Equal(Overlay.UpdateApplicationConfirmation, Main.ActiveOverlay);
+        Host.StepUntil(() => Main.ActiveOverlay == Overlay.UpdateApplicationConfirmation);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class StageRoomTests : ProgramTest
     public void A_message_is_logged_with_a_bubble_while_its_sender_is_there_and_without_one_after_that()
     {
         App.EnterStage(Atelier, multiplay: true);
-        Host.StepUntil(() => Stage.HasUnreadMessage && Lines().Contains("Ada joined."));
+        Host.StepUntil(() => Stage.HasUnreadMessage && Lines().Contains("Hinata joined."));
         Stage.MarkMessagesAsRead();
         Say("Hello");
         Assert.Equal((true, true), (Stage.HasUnreadMessage, App.Texts.Contains("Hello")));
@@ -59,7 +59,7 @@ public sealed class StageRoomTests : ProgramTest
         Stage.Reconnect();
         Host.StepUntil(() => Stage.Room!.InRoom && App.CurrentStage.currentVRM is not null);
         App.Settle();
-        Assert.True(Stage is { ShowBackdrop: false, Players.Players: [{ IsSelected: true }] });
+        Assert.True(Stage is { ShowBackdrop: false, Players.Players: [.., { IsSelected: true }], Emotions.Items: [_, ..] });
     }
 
     [Fact]
