@@ -55,8 +55,13 @@ public sealed class ARTypeGraphicTransform : Element
     public ARTypeGraphicTransform() => Build(new Icon(Glyphs.AR, 35, White));
 }
 
-/// <summary>The picture on a world's card.</summary>
+/// <summary>The picture on a world's card, cut to the card's shape.</summary>
 public sealed class WorldTypeGraphicTransform : Page<WorldTypeViewModel>
 {
-    public WorldTypeGraphicTransform() => Build(new Image { [Image.SpriteProperty] = Bind(world => world.Image) });
+    public WorldTypeGraphicTransform() => Build(
+        new Image { [Image.SpriteProperty] = Bind(world => world.Image) },
+        new AspectRatioFitter
+        {
+            Mode = AspectFit.AroundParent, [AspectRatioFitter.RatioProperty] = Bind(world => world.ImageAspect),
+        });
 }

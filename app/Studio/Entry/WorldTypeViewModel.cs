@@ -19,6 +19,8 @@ public sealed class WorldTypeViewModel(StudioViewModel studio, MainModel mainMod
 
     public Sprite? Image => model.image;
 
+    public float ImageAspect => Image is { } image ? image.Size.X / image.Size.Y : 1;
+
     public bool HasTutorial => SceneName == TutorialWorld;
 
     public override void Enter(bool requireLoadInDeviceModel) => Enter(multiplay: false, null);

@@ -8,7 +8,7 @@ public sealed partial class StageTransform
 {
     /// <summary>An invitation or a failed upload also ends a visit, and the next must not begin with its drawers.</summary>
     private static readonly BindableProperty<bool> IsBeingLoadedProperty =
-        PropertiesOf<StageTransform>.Declare("IsBeingLoaded", true, screen => screen.CloseAllDrawers());
+        PropertiesOf<StageTransform>.Declare("IsBeingLoaded", true, screen => screen.OnLoadingChanged());
 
     private readonly DrawerTransform
         emotionDrawer = Drawer<EmotionDrawerTransform>(76, 76, OfStage(stage => stage.Emotions.DrawerMode)),

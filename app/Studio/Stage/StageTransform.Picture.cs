@@ -5,10 +5,15 @@ namespace Kelvo.Main.View.Studio.Stage;
 // The camera's picture. It is the root's own graphic, so a gesture counts only where no layer lies over it.
 public sealed partial class StageTransform
 {
+    private readonly RawImage picture = new()
+    {
+        Enabled = false, [RawImage.TextureProperty] = OfStage(stage => stage.CameraTargetTexture),
+    };
+
     private MarkupNode[] CameraPicture() =>
     [
         new PixelSizeEmitterNode { OnSizeChange = { size => Stage.LastWindowSize = new Vector3(size, 0) } },
-        new RawImage { [RawImage.TextureProperty] = OfStage(stage => stage.CameraTargetTexture) },
+        picture,
         new TransformGestureNode
         {
             OnSetDelta = { delta => Stage.SetSwipe(delta) },
@@ -17,6 +22,13 @@ public sealed partial class StageTransform
             OnTap = { OnTap },
         },
     ];
+
+    /// <summary>A picture under the loading overlay would be drawn all the same.</summary>
+    private void OnLoadingChanged()
+    {
+        picture.Enabled = !GetValue(IsBeingLoadedProperty);
+        CloseAllDrawers();
+    }
 
     private void OnTap(Vector2 screenPosition)
     {

@@ -24,9 +24,6 @@ public sealed partial class StageViewModel
         var visit = Visit = new StageVisit();
         antiAliasingOffStage = Screen.AntiAliasing;
         ResolutionScaleDenominator = qualityModel.CurrentQuality.DenominatorAt(Screen.DisplayScale);
-
-        // Drawing what the loading overlay hides would take most of each frame from the loading.
-        stage.camera?.Enabled = false;
         stage.onExit += () =>
         {
             if (Visit == visit)
@@ -96,7 +93,7 @@ public sealed partial class StageViewModel
     private void OnLoad()
     {
         IsBeingLoaded = false;
-        studioModel.stage!.camera?.Enabled = true;
+        UpdateCamera();
         if (InitialKelvoHubCharacterModelId is { Length: > 0 } id)
             LoadHubCharacterModel(id);
 
@@ -104,14 +101,17 @@ public sealed partial class StageViewModel
         OnPropertyChanged(nameof(IsBeingLoaded));
     }
 
+    /// <summary>Drawing what the loading overlay hides would take most of each frame from the loading.</summary>
+    private void UpdateCamera() => studioModel.stage!.camera?.Enabled = !IsBeingLoaded;
+
     private void EndVisit(bool preserveAnimationAndLogo)
     {
         Visit!.End();
-        studioModel.stage!.camera?.Enabled = false;
         TargetInteraction = null;
         TargetFactorySpot = null;
         InitialKelvoHubCharacterModelId = null;
         IsBeingLoaded = true;
+        UpdateCamera();
         Tutorial.Dismiss();
         Popup.Release();
         Announce(nameof(IsValidTargetInteraction), nameof(IsValidFactorySpot), nameof(IsBeingLoaded), nameof(ShowPopupPanel));

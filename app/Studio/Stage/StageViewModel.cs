@@ -78,6 +78,7 @@ public sealed partial class StageViewModel : ViewModel
             return;
 
         CameraTargetTexture = stage.ChangeCameraTargetTexture(new Vector2Int(Scale(LastWindowSize.X), Scale(LastWindowSize.Y)));
+        UpdateCamera();
         OnPropertyChanged(nameof(CameraTargetTexture));
 
         // A minimised window has no size.

@@ -30,7 +30,15 @@ public sealed class EmoteTileTests : ProgramTest
         Assert.Empty(
             Scene.All.SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInTree<EmotionPreviewer>(true)));
 
+        // Neither the stage's lights nor the way that the avatar faces show on a tile.
+        App.Avatar.Parent!.Transform.Rotation *= MathUtil.Euler(0, 180, 0);
+        new SceneObject("Red").AddComponent(new Light { Color = new Color(1, 0, 0), Intensity = 3 });
+        App.Stage.Emotions.UpdateItems();
+        Assert.Equal(Redness(pictures[0]), Redness(AllTiles()[0].Preview!.ReadBack()), tolerance: 0.5);
+        Assert.All(tiles, tile => Assert.Null(tile.Preview));
+
         App.LeaveStage();
+        tiles = AllTiles();
         Assert.All(tiles, tile => Assert.Null(tile.Preview));
     }
 
@@ -81,6 +89,8 @@ public sealed class EmoteTileTests : ProgramTest
         using var snapshots = ObjectToTexture.Initialize(subject.Transform, Layers.Everything);
         Assert.Equal(expectedSize, snapshots.Camera.OrthographicSize, 1e-5f);
     }
+
+    private static double Redness(Picture picture) => picture.Pixels.Average(pixel => pixel.R);
 
     private static Picture Sheet(List<Picture> pictures)
     {

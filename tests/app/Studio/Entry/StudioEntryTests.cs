@@ -173,6 +173,7 @@ public sealed class StudioEntryTests : ScreenTest
             frames = 0;
             App.BeginEntry(stage, multiplay);
             Host.StepUntil(() => Main.ModeIsStage && hasCome());
+            Assert.Equal(!App.Stage.IsBeingLoaded, App.CurrentStage.camera!.Enabled);
             App.LeaveStage();
             Assert.True(Main is { ModeIsStudioSelection: true, ActiveBackdrop: false, Studio.Stage.IsBeingLoaded: true });
         }
