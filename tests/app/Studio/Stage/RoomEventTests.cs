@@ -4,9 +4,9 @@ using static Kelvo.Testing.RunningProgram;
 
 namespace Kelvo.Tests;
 
-public sealed class StageRoomTests : ProgramTest
+public sealed class RoomEventTests : ProgramTest
 {
-    public StageRoomTests() => StartAtHome();
+    public RoomEventTests() => StartAtHome();
 
     private StageViewModel Stage => App.Stage;
 
