@@ -34,6 +34,7 @@ public sealed class EmoteTileTests : ProgramTest
         App.Avatar.Parent!.Transform.Rotation *= MathUtil.Euler(0, 180, 0);
         new SceneObject("Red").AddComponent(new Light { Color = new Color(1, 0, 0), Intensity = 3 });
         App.Stage.Emotions.UpdateItems();
+        Host.Step();
         Assert.Equal(Redness(pictures[0]), Redness(AllTiles()[0].Preview!.ReadBack()), tolerance: 0.5);
         Assert.All(tiles, tile => Assert.Null(tile.Preview));
 
