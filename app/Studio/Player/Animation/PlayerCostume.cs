@@ -8,6 +8,9 @@ internal static class PlayerCostume
 {
     private const int OutlinePoints = 40;
 
+    /// <summary>The AR stage makes a player for each visit, and nobody would destroy a mesh of its own.</summary>
+    private static GpuMesh SharedHeart => field = field.OrNull() ?? Heart();
+
     public static void AddTo(SceneObject player)
     {
         var material = new RenderMaterial(Shader.ToonName) { Name = "Heart" };
@@ -15,7 +18,6 @@ internal static class PlayerCostume
         material.SetColor("_ShadeColor", new Color(0.93f, 0.30f, 0.50f));
         ToonMaterial.Validate(material, isBlendModeChangedByUser: true);
 
-        var mesh = Heart();
         var costume = new SceneObject("Costume", player, active: false) { Layer = player.Layer };
         costume.Transform.LocalPosition = new Vector3(0, 1.35f, 0.3f);
         Add("Small", new(-0.17f, 0, 0), 0.022f, -12);
@@ -28,7 +30,7 @@ internal static class PlayerCostume
             heart.Transform.LocalPosition = place;
             heart.Transform.LocalEulerAngles = new Vector3(0, 0, tilt);
             heart.Transform.LocalScale = new Vector3(size);
-            heart.AddComponent(new MeshRenderer { Mesh = mesh, Materials = [material] });
+            heart.AddComponent(new MeshRenderer { Mesh = SharedHeart, Materials = [material] });
         }
     }
 
