@@ -111,8 +111,9 @@ public sealed class WayOnTests : ProgramTest
 
         App.Services.TitleData["UpdateRequired"] = "0.0.0";
         App.SignIn();
-        Main.ReturnToHome();
-        App.Settle();
+        Host.StepUntil(() => Main.Toast.Message == "Failed to load player character");
+        Assert.Single(App.TakeErrors());
+        App.LeaveStage();
         App.Click("FirstCharacterCreationMessage/Confirm");
         Assert.Equal((Mode.CharacterTypeSelection, Overlay.None), (Main.Mode, Main.ActiveOverlay));
     }
