@@ -28,6 +28,7 @@ internal static class PhotoMeasures
     private static void MeasureTiles(RunningProgram program, Report report)
     {
         var photo = program.Stage.Photo;
+        Draw(program, 10);
         var plain = Longest(10);
         program.Host.Click(program.Find("Controls/Filters"));
         var first = Longest(photo.Filters.Length);
