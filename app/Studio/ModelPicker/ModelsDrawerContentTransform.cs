@@ -83,7 +83,13 @@ public sealed partial class ModelsDrawerContentTransform : Page<MainViewModel>
         hint.Y = Fill();
         var viewport = new Element
         {
-            X = Across(Bind(this, page => page.InnerSafeArea)), Y = Fill(), [BodyProperty] = Bind(scroll, node => node.Viewport),
+            X = new FixedLayout
+            {
+                Anchor = 0, Pivot = 0,
+                [FixedLayout.PositionProperty] = Bind(this, page => page.InnerSafeArea.X),
+                [FixedLayout.SizeProperty] = Bind(this, page => page.InnerSafeArea.Width),
+            },
+            Y = Fill(), [BodyProperty] = Bind(scroll, node => node.Viewport),
             Children =
             {
                 new Image { Color = Color.Clear },

@@ -22,7 +22,8 @@ public sealed class ModelsDrawerTabItemTransform : Element
             pill,
             new VerticalLayoutGroup
             {
-                Padding = new(Left: 7, Right: 7, Top: 4, Bottom: 4), ExpandsWidth = false, ExpandsHeight = false,
+                ChildAlignment = Alignment.MiddleCenter, Padding = new(Left: 7, Right: 7, Top: 4, Bottom: 4),
+                ExpandsWidth = false, ExpandsHeight = false,
             },
             label,
             .. PointerShade.Over(toggle, Radius),

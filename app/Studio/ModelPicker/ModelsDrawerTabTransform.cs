@@ -3,37 +3,41 @@ using static Kelvo.Main.View.Studio.Stage.PickerParts;
 
 namespace Kelvo.Main.View.Studio.Stage;
 
-/// <summary>The model picker's two tabs, in a bar that scrolls sideways where the drawer is narrow.</summary>
+/// <summary>The model picker's two tabs: side by side, or one above the other in the narrow drawer of a wide window.</summary>
 public sealed class ModelsDrawerTabTransform : Element
 {
     private static readonly Color Ink = new Color32(50, 50, 50);
 
     public static readonly BindableProperty<Rect> InnerSafeAreaProperty = Declare(nameof(InnerSafeArea), default(Rect));
 
-    private readonly ScrollRect scroll = new() { Vertical = false };
-
     public ModelsDrawerTabTransform()
     {
         var tabs = new Element
         {
-            X = Fixed(0, anchor: 0, pivot: 0), Y = Fill(), [BodyProperty] = Bind(scroll, node => node.Content),
             Children =
             {
-                new ContentSizeFitter { Horizontal = ContentFit.Preferred },
-                new HorizontalLayoutGroup
+                new LayoutElement
                 {
-                    ChildAlignment = Alignment.MiddleLeft, Padding = new(Left: 7, Right: 7), ExpandsWidth = false,
-                    ExpandsHeight = false,
+                    MinHeight = 28, [LayoutElement.PreferredWidthProperty] = Bind(this, bar => bar.InnerSafeArea.Width),
                 },
-                Followed(OwnTab()),
-                Followed(HeartedTab()),
+                new HorizontalOrVerticalLayoutGroup
+                {
+                    ChildAlignment = Alignment.MiddleLeft, Padding = new(Left: 7, Right: 7, Top: 6, Bottom: 6),
+                    ExpandsHeight = false,
+                    [HorizontalOrVerticalLayoutGroup.IsVerticalProperty] = Bind<MainViewModel>(main => main.SafeAreaIsWide),
+                    [HorizontalOrVerticalLayoutGroup.ExpandsWidthProperty] = Bind<MainViewModel>(main => main.SafeAreaIsWide),
+                },
+                Reported(OwnTab()),
+                Reported(HeartedTab()),
             },
         };
-        Build(new LayoutElement { MinHeight = 28, PreferredHeight = 28 }, new RectMask(), scroll, new Element
-        {
-            X = Across(Bind(this, bar => bar.InnerSafeArea)), Y = Fill(), [BodyProperty] = Bind(scroll, node => node.Viewport),
-            Children = { new Image { Color = Color.Clear }, tabs },
-        });
+        Build(
+            new HorizontalLayoutGroup
+            {
+                ExpandsWidth = false, ExpandsHeight = false,
+                [HorizontalLayoutGroup.PaddingLeftProperty] = Bind(this, bar => bar.InnerSafeArea.X),
+            },
+            tabs);
     }
 
     public Signal OnTabSelected { get; } = new();
@@ -58,18 +62,12 @@ public sealed class ModelsDrawerTabTransform : Element
         [ModelsDrawerTabItemTransform.IsSelectedProperty] = FromPicker(picker => picker.IsKelvoHubHeartedCharacterModelsSelected),
     };
 
-    /// <summary>A drawer at the side has no room for both tabs, so the one that is selected comes into view.</summary>
-    private ModelsDrawerTabItemTransform Followed(ModelsDrawerTabItemTransform tab)
+    private ModelsDrawerTabItemTransform Reported(ModelsDrawerTabItemTransform tab)
     {
         tab.OnSelectionChanged.AddListener(() =>
         {
-            if (!tab.IsSelected)
-                return;
-
-            if (tab.Body is { Owner.IsActiveInHierarchy: true } shown)
-                scroll.Body?.Reveal(shown);
-
-            OnTabSelected.Invoke();
+            if (tab.IsSelected)
+                OnTabSelected.Invoke();
         });
         return tab;
     }

@@ -17,14 +17,6 @@ internal static class PickerParts
     public static Binding PickerText(Expression<Func<PickerTexts, object?>> path) =>
         Bind<MainViewModel>(main => main.Messages.Main.View.Studio.Stage.ModelsDrawerTransform).Then(path);
 
-    /// <summary>The horizontal span of a bound rectangle.</summary>
-    public static FixedLayout Across(Binding area) => new()
-    {
-        Anchor = 0, Pivot = 0,
-        [FixedLayout.PositionProperty] = area.Then<Rect>(rect => rect.X),
-        [FixedLayout.SizeProperty] = area.Then<Rect>(rect => rect.Width),
-    };
-
     /// <summary>A text that breaks only where its language has put the breaks.</summary>
     public static Element Words(Binding text, Color color) => new()
     {

@@ -30,7 +30,7 @@ public sealed class ModelPickerTests : PickerTest
         WaitForList();
         WaitForPortraits();
         Assert.True(App.Find("HeartedTab").Owner.GetComponent<ToggleControl>()!.IsOn);
-        Assert.InRange(App.Find("HeartedTab").WorldArea.XMax, 0, Screen.Width);
+        AssertTabsAreWhole();
         Assert.Equal(6, Cells.Count);
         Assert.Equal(isTall ? 1 : 3, Cells.DistinctBy(cell => MathF.Round(cell.WorldArea.Y)).Count());
         App.Keep($"picker-hearts-{Shape(language, isTall)}");
@@ -160,6 +160,16 @@ public sealed class ModelPickerTests : PickerTest
 
     private static void AssertWhole(TextGraphic text) =>
         Assert.True(text.Layout.VisibleText.Length >= Regex.Replace(text.Text, "<.*?>", "").Length, text.Text);
+
+    private void AssertTabsAreWhole()
+    {
+        var drawer = App.Find("Picker").WorldArea;
+        foreach (var tab in new[] { App.Find("OwnTab"), App.Find("HeartedTab") })
+        {
+            Assert.InRange(tab.WorldArea.X, drawer.X, drawer.XMax - tab.WorldArea.Width);
+            Assert.All(tab.Owner.GetComponentsInTree<TextGraphic>(), AssertWhole);
+        }
+    }
 
     private void Start(string language, bool isTall)
     {
