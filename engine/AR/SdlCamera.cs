@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing;
 using SDL;
+using static SDL.SDL_CameraPermissionState;
 using static SDL.SDL3;
 
 namespace Kelvo.Engine.AR;
@@ -34,6 +35,12 @@ public sealed unsafe class SdlCamera : ICameraFeed
 
     public Picture? TakeFrame()
     {
+        if (camera is not null && SDL_GetCameraPermissionState(camera) == SDL_CAMERA_PERMISSION_STATE_DENIED)
+        {
+            Log.Warning("The system does not allow this program to use the camera.");
+            Dispose();
+        }
+
         // Frames wait in a queue; showing any but the last would let the picture lag behind.
         SDL_Surface* newest = null;
         while (camera is not null && SDL_AcquireCameraFrame(camera, null) is var next && next is not null)
