@@ -12,7 +12,7 @@ public readonly record struct ARHit(Vector3 Position, Quaternion Rotation);
 public sealed class ARSessionOrigin : Component
 {
     /// <summary>The still room was drawn from here, with this lens; see <c>room.py</c> beside the worlds' scripts.</summary>
-    public const float EyeHeight = 1.4f, DegreesDown = 20, FieldOfView = 56;
+    public const float EyeHeight = 1.4f, DegreesDown = 16, FieldOfView = 56, AimDistance = 2.5f;
 
     /// <summary>How far from the camera's foot the floor that is found reaches, in metres.</summary>
     public const float FloorReach = 8;
@@ -20,6 +20,12 @@ public sealed class ARSessionOrigin : Component
     public required ARSession Session { get; init; }
 
     public required Camera Camera { get; init; }
+
+    /// <summary>
+    /// The pixel at which to look for the floor. A phone is aimed at the floor and then raised to what stands there; this
+    /// camera cannot be raised, so it aims below its centre, where a standing person fills the view.
+    /// </summary>
+    public Vector2 Aim => Camera.WorldToScreen(Transform.Position + Transform.Forward * AimDistance).AsVector2();
 
     /// <summary>Makes an origin below <paramref name="parent"/>, with its camera in place.</summary>
     public static ARSessionOrigin Create(SceneObject parent, ARSession session)

@@ -167,7 +167,7 @@ public sealed partial class ARManager : Component, IUpdate, ILateUpdate, IPlayer
 
     private void TryToPlace()
     {
-        if (!sessionOrigin.Raycast(Camera.ViewportToScreen(new Vector2(0.5f)), out var hit))
+        if (!sessionOrigin.Raycast(sessionOrigin.Aim, out var hit))
             return;
 
         sceneOrigin.Transform.Position = hit.Position;

@@ -1,6 +1,6 @@
 """The still room of the AR stage: one picture, three times as wide as high, of which a window shows the middle.
   xvfb-run -a blender -b --python room.py              DRAFT=file.jpg draws a quick, small one there instead
-The eye is that of `ARSessionOrigin`, above the origin and looking along -Z; the character stands where its axis meets the floor.
+The eye is that of `ARSessionOrigin`, looking along -Z, and the rug lies where the character is put down.
 Nothing in a picture can hide the character, so the furniture keeps to the walls, and the wall behind its head is bare."""
 import sys, os, tempfile
 
@@ -10,8 +10,9 @@ from kit import *
 import paint, props, look
 from props import palm, pot, sofa, soft
 
-EYE_HEIGHT, DEGREES_DOWN, FIELD_OF_VIEW = 1.4, 20, 56
-STAND = -EYE_HEIGHT / math.tan(math.radians(DEGREES_DOWN))
+EYE_HEIGHT, DEGREES_DOWN, FIELD_OF_VIEW, AIM_DISTANCE = 1.4, 16, 56, 2.5
+EYE = -0.9
+STAND = EYE - AIM_DISTANCE
 OUT = os.path.join(HERE, "..", "..", "..", "..", "app", "Resources", "Pictures", "StillRoom.jpg")
 MATS = dict(
     Boards=dict(texture="plaster.jpg", mean=0.9),
@@ -116,10 +117,10 @@ with w.set(edge=2):
 
 # ----- the round rug that the character stands on -----
 with w.set(cast=False), w.at(0, 0, STAND):
-    for outer, inner, tint in ((1.42, 1.3, "#e9b0a0"), (1.3, 1.2, "#fff6ea"), (1.2, 1.17, "#b4d2cc"), (1.17, 0, "#f6e9d8")):
+    for outer, inner, tint in ((0.9, 0.8, "#e9b0a0"), (0.8, 0.73, "#fff6ea"), (0.73, 0.71, "#b4d2cc"), (0.71, 0, "#f6e9d8")):
         rings = np.linspace(outer, inner, max(2, int((outer - inner) / 0.3)))
         w.lathe([(r, 0.008) for r in rings], "Plain", tint, 96)
-    w.lathe([(1.43, 0), (1.42, 0.008)], "Plain", "#dca898", 96)
+    w.lathe([(0.91, 0), (0.9, 0.008)], "Plain", "#dca898", 96)
 
 
 # ----- along the walls -----
@@ -215,7 +216,8 @@ if __name__ == "__main__":
         scene = os.path.join(folder, "room.glb")
         glb(scene, [part for part in parts if part["mat"] != "Ghost"], MATS, w.nodes, os.path.join(HERE, "textures"))
         size, samples = ((1800, 600), 2) if draft else ((4320, 1440), 8)
-        view = dict(camera=(0, EYE_HEIGHT, 0), target=(0, 0, STAND), fov=FIELD_OF_VIEW)
+        centre = EYE - EYE_HEIGHT / math.tan(math.radians(DEGREES_DOWN))
+        view = dict(camera=(0, EYE_HEIGHT, EYE), target=(0, 0, centre), fov=FIELD_OF_VIEW)
         look.main(scene, [dict(file=draft or OUT, size=size, samples=samples, **view)])
     sys.stdout.flush()
     os._exit(0)

@@ -12,8 +12,7 @@ namespace Kelvo.Tests;
 /// <summary>The character on the AR stage: where it stands, how it follows the user's hand, and what the camera shows.</summary>
 public sealed class ARStageTests : ProgramTest
 {
-    /// <summary>Where a view from 1.4 m that looks 20° down meets the floor.</summary>
-    private static readonly Vector3 Spot = new(0, 0, 3.8465f);
+    private static readonly Vector3 Spot = new(0, 0, ARSessionOrigin.AimDistance);
 
     public ARStageTests() => StartAtHome();
 
@@ -111,7 +110,7 @@ public sealed class ARStageTests : ProgramTest
     [InlineData(450, 800)]
     [InlineData(1100, 800)]
     [InlineData(1600, 400)]
-    public void The_still_room_fills_any_window_with_its_rug_where_the_floor_is(int width, int height)
+    public void The_still_room_fills_any_window_and_the_character_stands_large_and_whole_on_its_rug(int width, int height)
     {
         Host.Resize(width, height);
         App.EnterStage();
@@ -119,8 +118,13 @@ public sealed class ARStageTests : ProgramTest
         var picture = Photo(width, height);
         Assert.DoesNotContain(new Color32(0, 0, 0), new[] { picture[0, 0], picture[width - 1, height - 1] });
 
-        // The rug's rim is rose between 1.3 and 1.42 m from the middle, and white just inside that.
-        var (rose, white) = (At(Spot + new Vector3(0.86f, 0, -1.053f)), At(Spot + new Vector3(0.79f, 0, -0.968f)));
+        var crown = Bone(HumanBone.Head) + new Vector3(0, 0.2f, 0);
+        Assert.InRange(Stage.camera!.WorldToViewport(Player.Position).Y, 0.18f, 0.3f);
+        Assert.InRange(Stage.camera.WorldToViewport(crown).Y, 0.75f, 0.97f);
+
+        // The rug's rim is rose between 0.8 and 0.9 m from the middle, and white just inside that.
+        var towardsRim = new Vector3(0.6f, 0, -0.8f);
+        var (rose, white) = (At(Spot + 0.85f * towardsRim), At(Spot + 0.765f * towardsRim));
         Assert.True(rose.R - rose.G > 35 && white.R - white.G < 20, $"{rose} and {white}");
 
         var withShadow = At(Spot + new Vector3(0.2f, 0, -0.1f));
