@@ -58,7 +58,7 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
     /// <summary>Lets go of all that belongs to the stage which is being left.</summary>
     public void Release()
     {
-        ResumeView();
+        pausedCamera = null;
         ReleaseTexture();
         ReleaseFilters();
         SetSelectingLogo(false);
