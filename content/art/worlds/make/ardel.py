@@ -21,7 +21,7 @@ MATS = dict(
     Signs=dict(node="SignsAndWindows", texture="signs.jpg", mean=0.8),
     Water=dict(texture="water.png", tile=1.6, alpha="blend", double=True),
     Glow=dict(node="Lamps", unlit=True),
-    Beam=dict(unlit=True, alpha="blend", double=True),
+    Beam=dict(unlit=True, alpha="blend"),  # seen from outside only, or a camera in a beam would be dazzled
     Sky=dict(texture="sky.jpg", unlit=True, repeat=False),
     Ghost=dict(mean=0.4),
 )
@@ -533,6 +533,7 @@ w.hull(
     [(0, 1, 2, 3)[::-1], (0, 4, 5, 1), (2, 5, 4, 3), (1, 5, 2), (0, 3, 4)],
 )
 for z in (-1.85, 1.45):  # cheeks of the stairs
+    w.glow = 0.45
     w.add(
         [
             (T0, 0, z - 0.15),
@@ -548,6 +549,7 @@ for z in (-1.85, 1.45):  # cheeks of the stairs
         "Plain",
         STONE,
     )
+    w.glow = 0
     w.cube(T0 - 2.75, 0, z, 0.34, 0.62, 0.34, "Plain", "#fff3e2", "b")
     with w.set(slender=True):
         w.wedge(*([(T0, 0, c), (T0 - 3.3, 0, c), (T0, TY + 0.28, c)] for c in (z - 0.15, z + 0.15)))
@@ -702,7 +704,7 @@ with w.at(0, 0, 10.6, 180):
                 x2 = x * 0.72
                 b = np.array([x, 3.40, 1.25])
                 f = np.array([x2, 0.475, -0.1])
-                q = np.linspace(0, 2 * np.pi, 15)
+                q = np.radians(np.linspace(-20, 200, 15))  # open at the back, so that the plaza stays clear from the stage
                 d = np.stack([np.cos(q), 0 * q, np.sin(q)], 1)
                 m = 15
                 for k, al in ((0.55, 0.50), (0.80, 0.42), (1.05, 0.33), (1.3, 0.22)):
@@ -713,7 +715,7 @@ with w.at(0, 0, 10.6, 180):
                         "Beam",
                         lin(c),
                         N=np.tile(d, (3, 1)),
-                        alpha=np.repeat([0.50 * al, 0.27 * al, 0.05 * al], m),
+                        alpha=np.repeat([0.95 * al, 0.50 * al, 0.09 * al], m),
                     )
                 w.lathe([(0.80, 0.478), (0.5, 0.479), (0, 0.48)], "Beam", c, 14, x=x2, z=-0.1, alpha=[0, 0.42, 0.62])
     with w.at(3.55, 0, 2.3):
