@@ -9,7 +9,7 @@ namespace Kelvo.Content.Worlds;
 internal sealed class WorldScene : IDisposable
 {
     /// <summary>The strip in front of a seat or a button is narrow, so that a player never stands in two neighbours.</summary>
-    private static readonly Vector3 Strip = new(0.1f, 1, 1);
+    private const float StripWidth = 0.1f;
 
     private readonly SceneObject shelf = new("Shelf", active: false);
 
@@ -55,7 +55,7 @@ internal sealed class WorldScene : IDisposable
 
     /// <summary>A trigger volume with a name of its own: a ball of the radius, or else a strip in front of it.</summary>
     /// <exception cref="InvalidDataException">The name is taken; the members of a room know a spot by it.</exception>
-    public SceneObject AddSpot(string name, Vector3 position, Places.Angle yaw, float? radius)
+    public SceneObject AddSpot(string name, Vector3 position, Places.Angle yaw, float? radius, float stripLength = 1)
     {
         var spots = Root("Spots");
         if (spots.FindChild(name) is not null)
@@ -65,7 +65,7 @@ internal sealed class WorldScene : IDisposable
         spot.Layer = Layers.Named(StageLayers.IgnoreRaycast);
         spot.AddComponent<Collider>(radius is { } reach
             ? new SphereCollider { IsTrigger = true, Radius = reach }
-            : new BoxCollider { IsTrigger = true, Size = Strip, Center = Vector3.UnitZ * Strip.Z / 2 });
+            : new BoxCollider { IsTrigger = true, Size = new(StripWidth, 1, stripLength), Center = new(0, 0, stripLength / 2) });
         return spot;
     }
 

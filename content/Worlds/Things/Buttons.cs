@@ -10,11 +10,14 @@ namespace Kelvo.Content.Worlds.Things;
 /// <summary>Makes the buttons, which can be pressed again and again and take nobody's place.</summary>
 internal static class Buttons
 {
+    /// <summary>A button on a wall may have a bench below it, and its strip must reach as far out as the seats'.</summary>
+    private const float StripLength = 1.4f;
+
     public static void AddTo(WorldScene world)
     {
         foreach (var button in world.Places.Buttons)
         {
-            var spot = world.AddSpot(button.Id, button.Position, button.Yaw, button.Reach);
+            var spot = world.AddSpot(button.Id, button.Position, button.Yaw, button.Reach, StripLength);
             spot.AddComponent<RepeatableInteractionSpot>();
             if (button.Object is { } knob)
                 spot.AddComponent(Press(world.Part(knob)));

@@ -689,6 +689,7 @@ with w.at(0, 0, 10.6, 180):
     ) if 0 else None
     for i, c in enumerate(("#ff9aa8", "#ffd27a", "#8fd6ff", "#c9a4ff")):
         x = -2.1 + 1.4 * i
+        w.tube([(x, 3.7, 1.25), (x, 3.55 + 0.75 * math.sqrt(1 - (x / 3.1) ** 2), 1.55)], 0.02, "Plain", IRON, 4)
         with w.at(x, 3.42, 1.25):
             w.lathe([(0.13, 0), (0, 0.005)], "Glow", c, 10) if 0 else None
             w.lathe([(0.0, -0.02), (0.14, 0), (0.12, 0.02)], "Glow", c, 10)
