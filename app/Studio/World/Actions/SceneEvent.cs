@@ -2,7 +2,7 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.World.WorldActions;
 
-/// <summary>An event whose effect a scene file can keep: it switches objects and components, then tells its listeners.</summary>
+/// <summary>An event whose effect a scene file can keep: it switches objects and components off and on.</summary>
 public sealed class SceneEvent
 {
     [Setting]
@@ -17,15 +17,12 @@ public sealed class SceneEvent
     [Setting]
     public Component?[] Disables { get; set; } = [];
 
-    public Signal Raised { get; } = new();
-
     public void Invoke()
     {
         WorldAction.SetActive(Hides, false);
         WorldAction.SetActive(Shows, true);
         SetEnabled(Disables, false);
         SetEnabled(Enables, true);
-        Raised.Invoke();
     }
 
     private static void SetEnabled(Component?[] components, bool enabled)

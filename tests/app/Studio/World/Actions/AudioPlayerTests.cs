@@ -32,6 +32,24 @@ public sealed class AudioPlayerTests : SpotTest
         Assert.True(Find("Lamp").IsActive && Find<SceneryMotion>("Record").Enabled);
     }
 
+    [Fact]
+    public void A_clip_is_heard_to_its_end_on_a_device_that_has_fallen_behind()
+    {
+        EnterWith("a", "b");
+        var length = Source.Clip!.Length;
+        Press(AudioControlMode.PlayOrPause);
+
+        // The sound stands still, and the player is not told.
+        Source.Pause();
+        Run(0.5f * length);
+        Source.Play();
+
+        Run(0.8f * length);
+        Assert.Equal("a", Source.Clip.Name);
+        Run(0.4f * length);
+        Assert.Equal(("b", true), (Source.Clip.Name, Source.IsPlaying));
+    }
+
     [Theory]
     [InlineData(AudioControlMode.Next, "b", "a", "b", "c")]
     [InlineData(AudioControlMode.Resume, "c", "a", "b", "c")]

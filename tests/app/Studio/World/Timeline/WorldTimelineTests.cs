@@ -39,6 +39,17 @@ public sealed class WorldTimelineTests : SpotTest
     }
 
     [Theory]
+    [InlineData("Cameras", "has no track \"Virtual Camera Track\"")]
+    [InlineData("Virtual Camera Track", "has no clip \"VirtualCamera\"")]
+    public void An_entrance_movie_says_which_track_or_clip_it_lacks(string trackName, string expected)
+    {
+        var director = new TimelineDirector { Tracks = [new() { Name = trackName, Kind = TrackKind.Camera }] };
+        Thing("Movie", default, director, new EntranceMovieManager { TargetDirector = director });
+
+        Assert.Contains($"\"Movie\" {expected}", Assert.Throws<InvalidOperationException>(Enter).Message);
+    }
+
+    [Theory]
     [InlineData(Trigger.OnPlayerEnter, true, true)]
     [InlineData(Trigger.OnPlayerEnter, false, false)]
     [InlineData(Trigger.OnPlayerCollision, true, false)]
