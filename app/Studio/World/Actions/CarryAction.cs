@@ -10,38 +10,44 @@ namespace Kelvo.Studio.World.WorldActions;
 /// </summary>
 public sealed class CarryAction : WorldAction, IRpcAction, ILateUpdate
 {
-    private SceneObject? rider;
+    private readonly HashSet<SceneObject> riders = [];
 
     [Setting, Required]
     public SceneTransform? Seat { get => field.OrNull(); set; }
 
-    public override void Excute(PlayerCore playerCore) => rider = playerCore.Owner;
+    public override void Excute(PlayerCore playerCore) => riders.Add(playerCore.Owner);
 
-    public override void Suspend(PlayerCore playerCore) => rider = null;
+    public override void Suspend(PlayerCore playerCore) => riders.Remove(playerCore.Owner);
 
-    public override void Resume(PlayerCore playerCore) => rider = playerCore.Owner;
+    public override void Resume(PlayerCore playerCore) => riders.Add(playerCore.Owner);
 
-    public override void Cancel(PlayerCore playerCore) => rider = null;
+    public override void Cancel(PlayerCore playerCore) => riders.Remove(playerCore.Owner);
 
     public void ReceiveExcute(SceneObject sender)
     {
         // One's own announcement comes back through the room, perhaps after one has got off again.
         if (sender.Tag != StageTags.Player)
-            rider = sender;
+            riders.Add(sender);
     }
 
     public void ReceiveCancel(SceneObject sender)
     {
-        if (sender.Tag != StageTags.Player && sender == rider)
-            rider = null;
+        if (sender.Tag != StageTags.Player)
+            riders.Remove(sender);
     }
 
     void ILateUpdate.LateUpdate()
     {
-        if (!rider.Exists() || Seat is not { } seat)
+        if (Seat is not { } seat)
             return;
 
-        rider.Transform.Position = seat.Position;
-        rider.Transform.Rotation = seat.Rotation;
+        foreach (var rider in riders)
+        {
+            if (!rider.IsAlive)
+                continue;
+
+            rider.Transform.Position = seat.Position;
+            rider.Transform.Rotation = seat.Rotation;
+        }
     }
 }

@@ -6,6 +6,8 @@ namespace Kelvo.Studio.World.Network;
 /// <summary>Repeats a player's use and release of a spot on every client, those who join later included.</summary>
 public sealed class InteractionRpcSender : NetworkComponent
 {
+    private InteractionSpot? lastUsed;
+
     /// <param name="interactionName">The name of the spot's object.</param>
     public void UseInteraction(string interactionName)
     {
@@ -26,7 +28,17 @@ public sealed class InteractionRpcSender : NetworkComponent
 
     // A call arrives at the copy of its sender's player, so that is who acts.
     [RemoteCall]
-    private void UseInteractionRpc(string interactionName) => FindSpot(interactionName).UseInteractionRpc(Owner);
+    private void UseInteractionRpc(string interactionName)
+    {
+        var spot = FindSpot(interactionName);
+
+        // In a room nobody has a second avatar to leave on a seat, so nobody needs two.
+        if (View is not null && spot != lastUsed)
+            lastUsed.OrNull()?.ReleaseInteractionRpc(Owner);
+
+        lastUsed = spot;
+        spot.UseInteractionRpc(Owner);
+    }
 
     [RemoteCall]
     private void ReleaseInteractionRpc(string interactionName) => FindSpot(interactionName).ReleaseInteractionRpc(Owner);

@@ -15,16 +15,16 @@ public class InteractionSpot : Spot
 {
     private static readonly Vector3 OutOfReach = new(1000);
 
+    /// <summary>The player objects that have taken the spot. Two can, before either has heard of the other.</summary>
+    private readonly List<SceneObject> users = [];
+
+    private RunningTask? watchingUsers;
     private List<IWorldAction> worldActions = [];
     private Vector3 freeCenter;
     private PlayerCore? player;
 
     /// <summary>The avatar that runs the spot. It stays behind when the player goes on in another.</summary>
     private SceneObject? targetVRM;
-
-    /// <summary>The player object, of whichever member, that has taken the spot.</summary>
-    private SceneObject? user;
-    private RunningTask? watchingUser;
 
     /// <summary>The state that the player takes while the spot runs.</summary>
     [Setting]
@@ -90,34 +90,44 @@ public class InteractionSpot : Spot
         TellActions(static (action, player) => action.Cancel(player));
         ResetInteraction();
         player.PlayerState = PlayerState.Normal;
+
+        // After a very short use no physics step has seen the trigger go, so none will see it come back.
+        if (IsValid)
+            SceneController?.OnEnterInteraction(this);
     }
 
     /// <summary>Runs on every client of the room, the user's own included, and also where the spot is hidden.</summary>
-    public void UseInteractionRpc(SceneObject sender)
+    public virtual void UseInteractionRpc(SceneObject sender)
     {
-        if (user is null)
-            freeCenter = TriggerCenter;
-
-        user = sender;
-        TriggerCenter = OutOfReach;
-        foreach (var action in Owner.GetComponents<IRpcAction>())
-            Callback.Run(sender, action.ReceiveExcute);
-
-        watchingUser?.Stop();
-        watchingUser = FrameTasks.Start(ReleaseWhenGone(sender));
-    }
-
-    /// <summary>Runs on every client of the room. Only the member who took the spot last can free it.</summary>
-    public void ReleaseInteractionRpc(SceneObject sender)
-    {
-        if (sender != user)
+        if (users.Contains(sender))
             return;
 
-        user = null;
-        watchingUser?.Stop();
-        TriggerCenter = freeCenter;
+        users.Add(sender);
+        if (users.Count == 1)
+        {
+            freeCenter = TriggerCenter;
+            TriggerCenter = OutOfReach;
+            watchingUsers?.Stop();
+            watchingUsers = FrameTasks.Start(ReleaseThoseWhoGo());
+        }
+
+        ShowUseBy(sender);
+    }
+
+    /// <summary>Runs on every client of the room. The spot is free once all who took it have released it.</summary>
+    public void ReleaseInteractionRpc(SceneObject sender)
+    {
+        if (!users.Remove(sender))
+            return;
+
+        if (users.Count == 0)
+            TriggerCenter = freeCenter;
+
         foreach (var action in Owner.GetComponents<IRpcAction>())
             Callback.Run(sender, action.ReceiveCancel);
+
+        if (users.FindLast(user => user.IsAlive) is { } staying)
+            ShowUseBy(staying);
     }
 
     protected void ExecuteActions() => TellActions(static (action, player) => action.Excute(player));
@@ -174,20 +184,28 @@ public class InteractionSpot : Spot
             ResetInteraction();
     }
 
-    /// <summary>A member who leaves, or loses the connection, announces nothing.</summary>
-    private IEnumerator ReleaseWhenGone(SceneObject sender)
+    private void ShowUseBy(SceneObject user)
     {
-        yield return Wait.Until(() => !sender.IsAlive || !IsAlive);
-        if (!IsAlive)
-            yield break;
+        foreach (var action in Owner.GetComponents<IRpcAction>())
+            Callback.Run(user, action.ReceiveExcute);
+    }
 
-        if (isExecuting && !player.Exists())
+    /// <summary>A member who leaves, or loses the connection, announces nothing.</summary>
+    private IEnumerator ReleaseThoseWhoGo()
+    {
+        while (IsAlive && users.Count > 0)
         {
-            TellActions(static (action, player) => action.Cancel(player));
-            ResetInteraction();
-        }
+            if (isExecuting && !player.Exists())
+            {
+                TellActions(static (action, player) => action.Cancel(player));
+                ResetInteraction();
+            }
 
-        ReleaseInteractionRpc(sender);
+            if (users.Find(static user => !user.IsAlive) is { } gone)
+                ReleaseInteractionRpc(gone);
+
+            yield return null;
+        }
     }
 
     /// <summary>An action that fails is logged, and must not leave the player half seated.</summary>
@@ -205,4 +223,9 @@ public class InteractionSpot : Spot
 public sealed class RepeatableInteractionSpot : InteractionSpot
 {
     public override void ExecuteInteraction() => ExecuteActions();
+
+    /// <summary>Only a hostile member announces the use of a button, which would take it from the others.</summary>
+    public override void UseInteractionRpc(SceneObject sender)
+    {
+    }
 }

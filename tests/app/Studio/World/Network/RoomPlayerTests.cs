@@ -1,4 +1,5 @@
 using Kelvo.Engine.Animation;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio;
 using Kelvo.Studio.Player;
@@ -78,6 +79,33 @@ public sealed class RoomPlayerTests : WorldRoomTest
         Until(() => cy.PuppetOf("Hinata")?.Calls.Contains("release Chair") == true);
         Assert.Equal(["use Chair", "release Chair"], cy.PuppetOf("Hinata")!.Calls.Where(call => call.EndsWith("Chair")));
         Assert.True(Controller.Room.LocalPlayer!.IsHost);
+    }
+
+    [Fact]
+    public void A_member_can_take_only_one_seat_at_a_time_and_no_button()
+    {
+        InteractionSpot chair = null!, stool = null!, button = null!;
+        Furnish = setting =>
+        {
+            chair = AddChair(setting);
+            stool = AddChair(setting, new Vector3(3, 0, 0));
+            stool.Name = "Stool";
+            button = new SceneObject("Button", setting.Owner).AddComponent<RepeatableInteractionSpot>();
+            button.Owner.AddComponent(new BoxCollider { IsTrigger = true });
+        };
+        Enter(multiplay: true, Invitation);
+
+        var eve = Join("Eve").Own!.View!;
+        foreach (var spot in (string[])["Chair", "Button", "Stool"])
+            eve.CallBuffered("UseInteractionRpc", spot);
+
+        Until(() => IsTaken(stool));
+        Assert.False(IsTaken(chair));
+        eve.CallBuffered("UseInteractionRpc", "Button");
+        Until(() => !IsTaken(stool));
+        Assert.False(IsTaken(button));
+
+        static bool IsTaken(InteractionSpot spot) => spot.Owner.GetComponent<BoxCollider>()!.Center != Vector3.Zero;
     }
 
     [Fact]

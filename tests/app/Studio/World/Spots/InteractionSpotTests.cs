@@ -129,6 +129,54 @@ public sealed class InteractionSpotTests : SpotTest
         Assert.True(Chair.IsValid);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void Two_who_take_a_spot_at_once_keep_it_until_both_have_left(int firstToLeave)
+    {
+        var thing = Thing("Thing").AddComponent(new ParentConstraint { Weight = 0 });
+        var seat = Thing("Seat", Seat).Transform;
+        Volume(
+            "Chair", There, new InteractionSpot(), new CarryAction { Seat = seat },
+            new ParentConstraintAction { Constraint = thing, DestBone = HumanBone.Head });
+        Enter();
+        PlayerCore[] members = [Member(Aside), Member(-Aside)];
+        var stays = members[1 - firstToLeave];
+        Array.ForEach(members, member => Chair.UseInteractionRpc(member.Owner));
+
+        Chair.ReleaseInteractionRpc(members[firstToLeave].Owner);
+        members[firstToLeave].Transform.Position = Aside;
+        Find("Seat").Transform.Position = -There;
+        GoTo(There);
+
+        Assert.False(Chair.IsValid);
+        AssertNear(-There, stays.Transform.Position, 0.001f);
+        AssertNear(BoneOf(stays, HumanBone.Head).Position, Find("Thing").Transform.Position, 0.05f);
+
+        stays.Owner.Destroy();
+        Run(0.1f);
+        Assert.True(Chair.IsValid);
+    }
+
+    [Fact]
+    public void A_chair_that_is_left_before_its_trigger_has_gone_is_offered_again()
+    {
+        EnterWithChair();
+        GoTo(There);
+        var isOffered = true;
+        Controller.WorldEvents.OnEnterInteractionEvent.AddListener(Show);
+        Controller.WorldEvents.OnExitInteractionEvent.AddListener(Show);
+
+        // The button is pressed with a walking key still held.
+        Chair.ExecuteInteraction();
+        Controller.Move(Vector3.Zero);
+        Run(0.2f);
+
+        Assert.True(isOffered);
+
+        void Show(InteractionSpot spot) => isOffered = spot is { IsValid: true, isExecuting: false };
+    }
+
     [Fact]
     public void The_camera_of_a_seat_goes_with_a_player_that_is_destroyed_on_it()
     {
