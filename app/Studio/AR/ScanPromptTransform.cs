@@ -36,20 +36,32 @@ public sealed class ScanPromptTransform : Page<MainViewModel>
         };
     }
 
-    private static Element Message() => new()
+    /// <summary>The words have a dark plate of their own: the shade has all but ended there, and a floor may be bright.</summary>
+    private static Element Message()
     {
-        Name = "Text",
-        Children =
+        var words = Bind(main => main.Messages.Main.View.Studio.Stage.ScanPromptTransform.Text);
+        var label = new Label(words, 7, GrayWhite, Fonts.Bold) { Alignment = Alignment.MiddleCenter, LineSpacing = 1.1f };
+        var plate = new Element
         {
-            new Label(Bind(main => main.Messages.Main.View.Studio.Stage.ScanPromptTransform.Text), 7, GrayWhite, Fonts.Bold)
+            Children =
             {
-                Alignment = Alignment.MiddleCenter, LineSpacing = 1.1f,
+                new CornerRadius { Radius = 6, Color = StageButtons.Glass with { A = 0.64f } },
+                new VerticalLayoutGroup
+                {
+                    Padding = new(Left: 9, Right: 9, Top: 5, Bottom: 5), ExpandsWidth = false, ExpandsHeight = false,
+                },
+                new Element { Name = "Text", Children = { label } },
             },
-
-            // The shade has all but ended at this height, and a floor may be bright.
-            new Shadow { Color = Color.Black with { A = 0.6f }, Offset = new(0, -0.3f), Blur = 2 },
-        },
-    };
+        };
+        return new Element
+        {
+            Children =
+            {
+                new VerticalLayoutGroup { ChildAlignment = Alignment.MiddleCenter, ExpandsWidth = false, ExpandsHeight = false },
+                plate,
+            },
+        };
+    }
 
     private static Element Graphics() => new()
     {
