@@ -42,43 +42,36 @@ internal static class SceneMeasures
     }
 
     [Measure("scene-town-small", NeedsFreshProcess = true)]
-    private static void SmallTown(Report report) => InTown(report, 640, 360, samples: 1, limit: 1.2);
+    private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.2);
 
     [Measure("scene-town-large", NeedsFreshProcess = true)]
-    private static void LargeTown(Report report) => InTown(report, 1280, 720, samples: 4, limit: 2.1);
+    private static void LargeTown(Report report) => InTown(report, "town-large", qualityPreset: 2, limit: 2.1);
 
     [Measure("scene-memory", NeedsFreshProcess = true)]
     private static void Memory(Report report)
     {
-        using var host = new TestHost();
-        host.Resize(640, 360);
-        var town = new Town(host);
-        var withOne = WithOneMore();
-        var withAll = withOne;
-        for (var count = 1; count < Town.MostVisitors; count++)
-            withAll = WithOneMore();
+        using var town = new Town(qualityPreset: 0);
+        var alone = Held();
+        for (var i = 0; i < Town.MostCompanions; i++)
+            town.AddCompanion();
 
-        report.Count("one more character", (withAll - withOne) / (Town.MostVisitors - 1) >> 20, 80, "MB");
+        report.Count("one more character", (Held() - alone) / Town.MostCompanions >> 20, 80, "MB");
 
-        long WithOneMore()
+        long Held()
         {
-            town.AddVisitor();
-            Settle(host);
+            Settle(town.Program.Host);
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             return Environment.WorkingSet;
         }
     }
 
-    private static void InTown(Report report, int width, int height, int samples, double limit)
+    private static void InTown(Report report, string picture, int qualityPreset, double limit)
     {
-        using var host = new TestHost();
-        host.Resize(width, height);
-        Screen.AntiAliasing = samples;
-        var town = new Town(host);
-        for (var i = 0; i < Town.MostVisitors; i++)
-            town.AddVisitor();
+        using var town = new Town(qualityPreset);
+        for (var i = 0; i < Town.MostCompanions; i++)
+            town.AddCompanion();
 
-        Compare(report, $"town-{width}", limit, host);
+        Compare(report, picture, limit, town.Program.Host);
     }
 
     private static void Compare(Report report, string picture, double limit, TestHost host)
@@ -86,9 +79,10 @@ internal static class SceneMeasures
         Settle(host);
         Gallery.Keep(host.Draw(), $"measures/{picture}");
         var flat = new RenderMaterial(Shader.UnlitName);
+        var shown = Camera.Running.Single();
         report.RatioOfTimes(
-            $"a frame of {Screen.Width} x {Screen.Height} / flat meshes", limit,
-            () => Report.Time(() => Draw(host, Frames)) / Frames, () => TimeFlat(flat) / Frames);
+            $"a frame of {shown.Destination.Width} x {shown.Destination.Height} / flat meshes", limit,
+            () => Report.Time(() => Draw(host, Frames)) / Frames, () => TimeFlat(shown, flat) / Frames);
 
         var (faults, work) = (PageFaults(), Environment.CpuUsage.TotalTime);
         Draw(host, CountedFrames);
@@ -115,7 +109,7 @@ internal static class SceneMeasures
     }
 
     /// <summary>A camera that is asked to draw by hand takes the full meshes, the plain way.</summary>
-    private static TimeSpan TimeFlat(RenderMaterial flat)
+    private static TimeSpan TimeFlat(Camera shown, RenderMaterial flat)
     {
         var own = new Dictionary<Renderer, RenderMaterial?[]>();
         Renderer.Running.ForEach(renderer => own[renderer] = renderer.Materials);
@@ -123,10 +117,10 @@ internal static class SceneMeasures
             renderer.Materials = Array.ConvertAll(materials, material => material is null ? null : flat);
 
         // A camera of its own, so that no backdrop is painted before it.
-        var shown = Camera.Running.First(camera => camera.Target is null);
         var camera = new SceneObject("Floor", shown.Owner).AddComponent(new Camera
         {
             Enabled = false,
+            Target = shown.Target,
             AllowMultisampling = false,
             CullingMask = shown.CullingMask,
             Viewport = shown.Viewport,

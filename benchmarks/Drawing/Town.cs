@@ -1,55 +1,49 @@
-using Kelvo.Content.Worlds;
-using Kelvo.Engine.Animation;
-using Kelvo.Engine.Drawing;
-using Kelvo.Engine.Files;
-using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Scenes;
-using Kelvo.Engine.Vrm;
+using Kelvo.Main.Studio.Stage;
+using Kelvo.Studio.Player;
 
 namespace Kelvo.Bench.Drawing;
 
-/// <summary>The main world, seen from where the camera comes to rest after arriving, with people on its spawn points.</summary>
-internal sealed class Town
+/// <summary>The whole program in the main world, just after arriving, in a window of 1280 x 720.</summary>
+internal sealed class Town : IDisposable
 {
-    /// <summary>Samples of the content, who differ in face, hair, colours and clothes.</summary>
-    private static readonly string[] Names = ["Hinata", "Ren", "Shiori", "Kai"];
+    /// <summary>Samples that differ in face, hair, colours and clothes, and how far to the side each stands.</summary>
+    private static readonly (string Name, CharacterType Type, float Side)[] Company =
+    [
+        ("Ren", CharacterType.Male, -0.9f),
+        ("Shiori", CharacterType.Female, 0.9f),
+        ("Kai", CharacterType.Male, -1.8f),
+    ];
 
-    private readonly TestHost host;
-    private readonly WorldArt art = new(Path.GetFullPath("../../content/art/worlds/ArdelMain", RunningProgram.Content));
-    private int visitors;
+    private int placed;
 
-    public Town(TestHost host)
+    public Town(int qualityPreset)
     {
-        this.host = host;
-        art.Scenery();
-        art.Lighting();
-        var arrival = art.Places["timeline"]!;
-        var shot = arrival["path"]!.AsArray()[^1]!;
-        Camera = new SceneObject("Camera").AddComponent(new Camera { FieldOfView = (float)arrival["fov"]! });
-        Camera.Transform.Position = WorldArt.VectorOf(shot["position"]);
-        Camera.Transform.LookAt(WorldArt.VectorOf(shot["target"]));
+        Program = RunningProgram.AtHome();
+        Program.Host.Resize(1280, 720);
+        Program.Model.quality.selectedPresetIndex = qualityPreset;
+        Program.EnterStage(RunningProgram.TutorialWorld);
     }
 
-    public static int MostVisitors => Names.Length;
+    /// <summary>Beside the user's own character. The town's own figures come on top of them.</summary>
+    public static int MostCompanions => Company.Length;
 
-    public Camera Camera { get; }
+    public RunningProgram Program { get; }
 
-    /// <summary>Loads one more character from its VRM file.</summary>
-    public void AddVisitor()
+    /// <summary>Places one more character from its VRM file, next to the user's.</summary>
+    public void AddCompanion()
     {
-        var spawn = art.Places["spawn"]![visitors]!;
-        var place = new SceneObject("Visitor");
+        var (name, type, side) = Company[placed++];
+        var stage = (WorldModel)Program.CurrentStage;
+        var placement = stage.sceneController!.PlayerCore!.PlacementController;
+        var file = File.ReadAllBytes(Path.Combine(RunningProgram.Content, "samples", $"{name}.vrm"));
+        stage.PlaceModel(file, new InDeviceCharacterModel(name, type));
+        Program.Host.StepUntil(() => placement.CanPlacement);
 
-        // A step further in, so that all four are in the picture.
-        place.Transform.Position = WorldArt.VectorOf(spawn["position"]) - 1.5f * Vector3.UnitZ;
-        var figure = place.AddComponent(new VrmFigure
-        {
-            File = new TextAsset(File.ReadAllBytes(Path.Combine(RunningProgram.Content, "samples", $"{Names[visitors++]}.vrm"))),
-            Controller = AnimatorController.Load("WelcomeAnimatorController"),
-        });
-        host.StepUntil(() => !figure.IsLoading);
-        figure.File!.DestroyNow();
-        figure.File = null;
-        place.AddComponent<SoftShadow>();
+        var model = placement.PlaceObject!;
+        var user = Program.Avatar.Transform;
+        stage.SelectModel(model);
+        model.Transform.Position = user.Position + side * user.Right;
     }
+
+    public void Dispose() => Program.Dispose();
 }
