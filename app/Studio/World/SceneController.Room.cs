@@ -100,6 +100,14 @@ public sealed partial class SceneController : IRoomListener
     void IRoomListener.OnJoinFailed(int code, string message)
     {
         Log.Warning($"The room could not be joined ({code}): {message}");
+
+        // The user is asked at the very moment of the loss, so their first try may well come too early.
+        if (code == JoinFailure.NoConnection && lastModel is not null)
+        {
+            WorldEvents.OnDisconnectedUnexpectedly.Invoke();
+            return;
+        }
+
         var texts = Texts.Current.Studio.World.SceneController;
         WorldEvents.OnCriticalError.Invoke(
             (texts.JoinRoomFailed, code == JoinFailure.RoomFull ? texts.ErrorGameFull : texts.ErrorDefault));

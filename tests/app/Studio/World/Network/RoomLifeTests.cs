@@ -27,7 +27,10 @@ public sealed class RoomLifeTests : WorldRoomTest
     [InlineData(1, "hold the upload", "refuse the licence", "enter: 1 in the room, load", "answer: upload failed")]
     [InlineData(
         2, "Bob comes", "enter: 2 in the room, load", "licensed", "drop: Error, disconnected",
-        "refuse the connection", "reconnect: Failed to join", "reconnect: 2 in the room, load", "licensed", "exit: exit")]
+        "refuse the connection", "reconnect: disconnected", "reconnect: 2 in the room, load", "licensed", "exit: exit")]
+    [InlineData(
+        1, "enter: 1 in the room, load", "licensed", "drop: Error, disconnected",
+        "Bob comes", "Cy comes", "Di comes", "Ed comes", "reconnect: This room is full.")]
     public void The_room_reports_each_turn_once_and_one_licence_is_asked_for_each_join(int licenses, params string[] steps)
     {
         foreach (var step in steps)
