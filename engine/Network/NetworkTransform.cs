@@ -22,7 +22,8 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
 
     private readonly Queue<Sample> waiting = new(MostWaiting);
     private Sample? passed;
-    private double playhead;
+    private double? justArrived;
+    private double playhead = double.NegativeInfinity;
     private double pace = 1;
 
     public void WriteState(ValueWriter state)
@@ -36,19 +37,12 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
     {
         var seconds = state.ReadInt() / 1000.0;
         var (position, rotation) = state.ReadPose();
-        var sample = new Sample(seconds, position, rotation);
-        var error = seconds - Delay - playhead;
-        if (passed is null || Math.Abs(error) > LargestError || waiting.Count == MostWaiting)
-        {
-            waiting.Clear();
-            passed = sample;
-            playhead = seconds - Delay;
-            pace = 1;
-            return;
-        }
+        if (waiting.Count == MostWaiting)
+            passed = waiting.Dequeue();
 
-        waiting.Enqueue(sample);
-        pace = 1 + Math.Clamp(error, -0.1, 0.1);
+        waiting.Enqueue(new Sample(seconds, position, rotation));
+        passed ??= waiting.Peek();
+        justArrived = seconds;
     }
 
     public void Update()
@@ -56,7 +50,7 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
         if (passed is not { } from)
             return;
 
-        playhead += Time.RealDelta * pace;
+        AdvancePlayhead();
         while (waiting.TryPeek(out var next) && next.Seconds <= playhead)
             from = waiting.Dequeue();
 
@@ -66,6 +60,20 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
         var share = isMoving ? (float)((playhead - from.Seconds) / (to.Seconds - from.Seconds)) : 0;
         Transform.Position = isMoving ? Vector3.Lerp(from.Position, to.Position, share) : from.Position;
         Transform.Rotation = isMoving ? Quaternion.Slerp(from.Rotation, to.Rotation, share) : from.Rotation;
+    }
+
+    /// <summary>Goes by the newest pose of the frame: after a long frame, the others have only waited to be read.</summary>
+    private void AdvancePlayhead()
+    {
+        playhead += Time.RealDelta * pace;
+        if (justArrived - Delay is not { } due)
+            return;
+
+        justArrived = null;
+        if (Math.Abs(due - playhead) > LargestError)
+            playhead = due;
+
+        pace = 1 + Math.Clamp(due - playhead, -0.1, 0.1);
     }
 
     private readonly record struct Sample(double Seconds, Vector3 Position, Quaternion Rotation);
