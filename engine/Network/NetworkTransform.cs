@@ -9,8 +9,11 @@ namespace Kelvo.Engine.Network;
 /// </summary>
 public sealed class NetworkTransform : Component, IStreamed, IUpdate
 {
-    /// <summary>In seconds behind a pose that has just come: the time until the next, and as much to spare.</summary>
-    private const double Delay = 0.2;
+    /// <summary>The replay stays behind the newest pose by the time until the next, and by these seconds more.</summary>
+    private const double Spare = 0.1;
+
+    private const double ShortestInterval = 0.1;
+    private const double LongestInterval = 0.6;
 
     /// <summary>A replay that is more seconds off than this starts anew.</summary>
     private const double LargestError = 0.5;
@@ -22,9 +25,13 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
 
     private readonly Queue<Sample> waiting = new(MostWaiting);
     private Sample? passed;
-    private double? justArrived;
+    private double newest;
+    private bool hasNews;
     private double playhead = double.NegativeInfinity;
     private double pace = 1;
+
+    /// <summary>The recent mean time between two poses. An owner who draws few frames sends few.</summary>
+    private double interval = ShortestInterval;
 
     public void WriteState(ValueWriter state)
     {
@@ -40,9 +47,13 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
         if (waiting.Count == MostWaiting)
             passed = waiting.Dequeue();
 
+        if (passed is not null)
+            interval = double.Lerp(interval, Math.Clamp(seconds - newest, ShortestInterval, LongestInterval), 0.1);
+
         waiting.Enqueue(new Sample(seconds, position, rotation));
         passed ??= waiting.Peek();
-        justArrived = seconds;
+        newest = seconds;
+        hasNews = true;
     }
 
     public void Update()
@@ -66,10 +77,11 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
     private void AdvancePlayhead()
     {
         playhead += Time.RealDelta * pace;
-        if (justArrived - Delay is not { } due)
+        if (!hasNews)
             return;
 
-        justArrived = null;
+        hasNews = false;
+        var due = newest - interval - Spare;
         if (Math.Abs(due - playhead) > LargestError)
             playhead = due;
 

@@ -16,8 +16,8 @@ public sealed class NetworkTransformTests
     [InlineData(60, 12, 0.05, null)]
     [InlineData(60, 7, 0.02, null)]
     [InlineData(12, 60, 0.02, null)]
-    [InlineData(7, 60, 0.02, null)]
-    [InlineData(7, 7, 0.02, null)]
+    [InlineData(3, 60, 0.02, null)]
+    [InlineData(3, 4, 0.02, null)]
     [InlineData(60, 60, 0.02, 0.3f)]
     [InlineData(60, 60, 0.02, 0.8f)]
     public void A_copy_runs_evenly_however_fast_both_sides_draw_and_however_unevenly_its_poses_come(
@@ -38,7 +38,7 @@ public sealed class NetworkTransformTests
         {
             var before = copy.Transform.Position.X;
             host.Step(seconds: (Time.Frame % 40 == 39 ? hitch : null) ?? 1f / viewersRate);
-            if (Time.RealNow < 4)
+            if (Time.RealNow < 8)
                 continue;
 
             speeds.Add((copy.Transform.Position.X - before) / Time.RealDelta / Speed);
@@ -46,7 +46,7 @@ public sealed class NetworkTransformTests
         }
 
         Assert.All(speeds, speed => Assert.InRange(speed, 0.89, 1.11));
-        Assert.InRange(lags.Max(), 0.2, 0.35);
+        Assert.InRange(lags.Max(), 0.2, 0.2 + Math.Max(0.1, 1.0 / ownersRate) + 0.5 / viewersRate);
     }
 
     /// <summary>What a running owner sends: a state in the first frame of each tenth of a second.</summary>
