@@ -42,6 +42,7 @@ internal static class Greeting
         var canvas = new UIRect();
         _ = new SceneObject("Caption", canvas, parent, active: false);
         canvas.Owner.AddComponent(new UICanvas { SortOrder = 1 });
+        canvas.Owner.AddComponent<HiddenWhileCovered>();
         var card = UIRect.Create("Card", canvas).Fix(Axis.X, 146).Fix(Axis.Y, 28, anchor: 1, position: -34, pivot: 1);
         card.Owner.AddComponent(new UI.CornerRadius
         {

@@ -26,7 +26,13 @@ public sealed class TownspeopleTests : ProgramTest
         Assert.True(BoneOf(tavo, HumanBone.RightHand).Position.Y > BoneOf(tavo, HumanBone.Chest).Position.Y, "He should wave.");
         Host.Step(60);
         Assert.StartsWith("I'm Tavo.", Caption);
-        App.Keep("townspeople/greeting");
+        var greeted = App.Keep("townspeople/greeting");
+        var card = Scene.Find("/People")!.FindDescendant("Card")!.GetComponent<UIRect>()!.WorldArea;
+        var (x, y) = ((int)card.X + 8, (int)card.Center.Y);
+        App.Stage.ConfirmExit();
+        Host.Step(30);
+        Assert.True(greeted[x, y].R > 220 && Host.Draw()[x, y].R < 110, "His words should not lie on top of a dialog's dimming.");
+        App.Stage.CloseDialogs();
 
         Approach(tavo, new Vector3(0, 0, 4), frames: 300);
         Approach(tavo, new Vector3(0.5f, 0, 0.9f), frames: 70);
