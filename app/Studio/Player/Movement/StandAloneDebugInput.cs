@@ -75,6 +75,10 @@ public sealed class StandAloneDebugInput : Component, IUpdate
         else
             held.Remove(change.Key);
 
+        // Whoever walks off has done with the buttons, and no other key would give Space back to jumping.
+        if (held.Contains(change.Key) && IsLetter(change.Key))
+            Focus.Set(null);
+
         // A tap may begin and end within one frame.
         ReportJump();
     }
@@ -82,7 +86,9 @@ public sealed class StandAloneDebugInput : Component, IUpdate
     /// <summary>After a Tab, Space and the arrows work the control that shows the focus.</summary>
     private static bool IsTaken(KeyChanged press) =>
         (press.Modifiers & (KeyModifiers.Control | KeyModifiers.Alt)) != 0
-        || (Focus.IsVisible && Focus.Current is not null && press.Key is not (Key.W or Key.A or Key.S or Key.D));
+        || (Focus.IsVisible && Focus.Current is not null && !IsLetter(press.Key));
+
+    private static bool IsLetter(Key key) => key is Key.W or Key.A or Key.S or Key.D;
 
     private void ReportJump()
     {

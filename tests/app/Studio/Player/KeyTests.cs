@@ -44,6 +44,19 @@ public sealed class KeyTests : PlayerTest, IPlayerControls
         Assert.Equal(["jump", "land"], calls);
     }
 
+    [Fact]
+    public void After_a_tab_space_presses_the_button_until_the_player_walks_off()
+    {
+        var button = UIRect.Create("Button", UICanvas.Create().Rect).Owner.AddComponent<ButtonControl>();
+        button.Clicked.AddListener(() => calls.Add("click"));
+        Host.Step();
+
+        foreach (var key in (Key[])[Key.Tab, Key.Space, Key.W, Key.Space])
+            Host.Press(key);
+
+        Assert.Equal(["click", "jump", "land"], calls.Where(call => !call.Contains(',')));
+    }
+
     [Theory]
     [InlineData("field")]
     [InlineData("window")]
