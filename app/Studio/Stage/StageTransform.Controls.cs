@@ -8,6 +8,13 @@ namespace Kelvo.Main.View.Studio.Stage;
 // The block of controls, and in it the buttons for posing and taking photos.
 public sealed partial class StageTransform
 {
+    /// <summary>What the buttons along the four edges leave free.</summary>
+    private readonly Element freeMiddle = new()
+    {
+        X = Fill(StageButtons.Size, -StageButtons.Size), Y = Fill(MovementControlsTransform.Height, -StageButtons.Size),
+        Children = { new LayoutElement { IgnoreLayout = true } },
+    };
+
     private Element Controls() => new()
     {
         Name = "Controls",
@@ -21,6 +28,7 @@ public sealed partial class StageTransform
             new MovementControlsTransform(),
             While(stage => stage.ModeIsPhoto, PhotoActions()),
             While(stage => stage.ModeIsNormal, NormalActions()),
+            freeMiddle,
         },
     };
 

@@ -1,6 +1,7 @@
 using Kelvo.Main.Studio.Model.View;
 using Kelvo.Main.Studio.Popup.View;
 using Kelvo.Main.Studio.Stage;
+using Kelvo.Studio.World.View;
 using static Kelvo.Main.View.Studio.Stage.StageParts;
 
 namespace Kelvo.Main.View.Studio.Stage;
@@ -18,6 +19,7 @@ public sealed partial class StageTransform : Page<MainViewModel>
         this[IsBeingLoadedProperty] = OfStage(stage => stage.IsBeingLoaded);
         Build(CameraPicture());
         Build(
+            new SpotArea { [SpotArea.RoomProperty] = Bind(freeMiddle, element => element.Body) },
             While(stage => stage.ModeIsPhoto, new PhotoBarsTransform()),
             Tutorial(),
             While(stage => stage.IsValidTargetInteraction, new InteractionButtonTransform()),

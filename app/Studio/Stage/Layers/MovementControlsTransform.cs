@@ -8,12 +8,14 @@ namespace Kelvo.Main.View.Studio.Stage;
 /// <summary>The row along the bottom of a stage, with the stick at its left end and the jump button at its right.</summary>
 public sealed class MovementControlsTransform : Page<MainViewModel>
 {
-    private const float SlotSize = 40;
+    public const float Height = SlotSize + Margin;
+
+    private const float SlotSize = 40, Margin = 9;
 
     public MovementControlsTransform() => Build(
         new HorizontalLayoutGroup
         {
-            ChildAlignment = Alignment.MiddleCenter, Padding = new(Left: 9, Right: 9, Bottom: 9),
+            ChildAlignment = Alignment.MiddleCenter, Padding = new(Left: Margin, Right: Margin, Bottom: Margin),
             ExpandsWidth = false, ExpandsHeight = false,
         },
         Stick(),

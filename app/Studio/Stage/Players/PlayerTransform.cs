@@ -42,7 +42,12 @@ public sealed class PlayerTransform : Page<PlayerViewModel>
         button[IsActiveProperty] = Bind(player => player.ShowCloseButton);
         return new Element
         {
-            Children = { new LayoutElement { MinWidth = DeleteSize, MinHeight = DeleteSize }, new VerticalLayoutGroup(), button },
+            Children =
+            {
+                new LayoutElement { MinWidth = DeleteSize, MinHeight = DeleteSize, FlexibleWidth = 0 },
+                new VerticalLayoutGroup(),
+                button,
+            },
         };
     }
 }

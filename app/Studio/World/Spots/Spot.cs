@@ -5,7 +5,7 @@ namespace Kelvo.Studio.World;
 /// <summary>A trigger volume for which the stage shows something on the screen, beside a point of the world.</summary>
 public abstract class Spot : PlayerTrigger, ISceneLoadReceiver
 {
-    private static readonly Vector2 OffScreen = new(-100_000);
+    internal static readonly Vector2 OffScreen = new(-100_000);
 
     /// <summary>Null until the world has been set up, and once it has been left.</summary>
     protected SceneController? SceneController { get => field.OrNull(); private set; }

@@ -66,10 +66,11 @@ public sealed class StageWorldTests : StageScreenTest
 
         Assert.Equal("PlaceModels Players", OpenDrawers);
         Assert.Single(App.FindAll("Stage/PlayersDrawerTransform/Player"));
+        Assert.Equal(21, App.Find("Stage/PlayersDrawerTransform/Player").Owner.Children[^1].GetComponent<UIRect>()!.Size.X);
     }
 
     [Fact]
-    public void A_spots_button_hangs_at_the_spot_keeps_out_of_photos_and_uses_it()
+    public void A_spots_button_hangs_at_the_spot_keeps_out_of_photos_and_above_the_controls_and_uses_it()
     {
         EnterWorld();
         var spot = Scene.Find("/Spots/Sofa")!.GetComponent<InteractionSpot>()!;
@@ -88,25 +89,32 @@ public sealed class StageWorldTests : StageScreenTest
         Click("Photo");
         Assert.False(IsShown("InteractionButtonTransform"));
         Click("CloseCamera");
+
+        // A drawer and the controls above it now lie where the spot is seen.
+        Resize(480, 860);
+        Click("Pose");
+        App.Keep("stage/spot-tall");
+        Assert.Equal(AreaOf("MovementControlsTransform").YMax, AreaOf("InteractionButtonTransform").Y, 0.2f);
         Click("InteractionButtonTransform");
         Assert.Equal((true, false), (spot.isExecuting, IsShown("InteractionButtonTransform")));
     }
 
     [Fact]
-    public void An_items_card_names_its_creator_and_opens_its_page()
+    public void An_items_card_beyond_the_windows_edge_is_drawn_in_and_names_its_creator_and_opens_its_page()
     {
         EnterWorld();
+        Resize(480, 860);
         var stand = new SceneObject("Stand", Scene.Find("/Spots"));
-        stand.Transform.Position = App.Avatar.Transform.Position + Vector3.UnitY;
-        stand.AddComponent(new SphereCollider { IsTrigger = true });
+        stand.Transform.Position = App.Avatar.Transform.Position + Vector3.UnitY + App.CurrentStage.camera!.Transform.Right * 2;
+        stand.AddComponent(new SphereCollider { IsTrigger = true, Radius = 2.5f });
         var creator = new FactoryUserData { Name = "<i>Aoi</i>", Url = "https://example.org/hat", Icon = Main.Resources.Circle };
         stand.AddComponent(new FactorySpot { UserData = creator, DisplayTarget = stand.Transform })
             .SceneLoadCompleted(((WorldModel)App.CurrentStage).sceneController!);
+
         Host.StepUntil(() => IsShown("FactoryCardTransform"));
-        App.Settle();
+        Assert.Equal(AreaOf("Controls").XMax - 21, AreaOf("FactoryCardTransform/Card").XMax, 0.2f);
         App.Keep("stage/item");
         Assert.Equal(creator.Name, SeenTextOf(creator.Name));
-
         Click("ViewItem");
         Assert.Equal([creator.Url], App.Device.OpenedAddresses);
     }
