@@ -33,6 +33,9 @@ public abstract class EffectSettings : DataAsset
     /// <summary>Whether these values would change the picture; an effect that would not is left out.</summary>
     public virtual bool HasEffect => true;
 
+    /// <summary>Whether the renderer must see this drawing even if the effect is off, to measure something for later.</summary>
+    public virtual bool IsMeasuring => false;
+
     internal EffectParameter[] Parameters =>
         field ??= [.. Settings.Of(GetType()).Select(setting => setting.GetValue(this)).OfType<EffectParameter>()];
 

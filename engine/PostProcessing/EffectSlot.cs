@@ -25,7 +25,7 @@ internal sealed class EffectSlot
 
     public (EffectStage, int) Turn => (registration.Stage, registration.Order);
 
-    public bool IsOn => blended.enabled && blended.HasEffect;
+    public bool IsOn => blended.enabled && blended.HasEffect || blended.IsMeasuring;
 
     public EffectRenderer Renderer => renderer ??= NewRenderer();
 

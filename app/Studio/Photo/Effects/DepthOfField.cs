@@ -48,6 +48,9 @@ public sealed partial class DepthOfField : EffectSettings
 
     public override bool HasEffect => IsSupported();
 
+    /// <summary>A tap often comes before the slider is raised, and by then something else may be seen at that point.</summary>
+    public override bool IsMeasuring => focusThisFrame && IsSupported();
+
     /// <summary>OpenGL 4.1 promises the shaders and the float textures, so only the device's name is left to ask.</summary>
     public static bool IsSupported() => isSupported ??= IsSupportedOn(Gpu.DeviceName);
 

@@ -36,18 +36,20 @@ internal sealed class DepthOfFieldRenderer : EffectRenderer<DepthOfField>
     {
         var sheet = context.Sheet("Hidden/Kelvo/DepthOfField");
         var source = context.Flush();
+        SetLens(sheet, context.Width, context.Height);
+        if (Settings.focusThisFrame)
+            context.Draw(source, focusTexture, sheet, (int)Pass.FetchFocus);
+
+        if (!Settings.enabled)
+            return;
+
         var circles = context.Temporary(context.Width, context.Height, RenderTextureFormat.Red8);
         var half = HalfSized(context);
         var discs = HalfSized(context);
         var blurred = HalfSized(context);
-        SetLens(sheet, context.Width, context.Height);
         sheet.SetTexture("_FocusTex", focusTexture);
         sheet.SetTexture("_CoCTex", circles);
         sheet.SetTexture("_DepthOfFieldTex", blurred);
-
-        if (Settings.focusThisFrame)
-            context.Draw(source, focusTexture, sheet, (int)Pass.FetchFocus);
-
         context.Draw(source, circles, sheet, (int)Pass.CoCCalculation);
         context.Draw(source, half, sheet, (int)Pass.DownsampleAndPrefilter);
         context.Draw(half, discs, sheet, (int)Pass.BokehSmallKernel + Kernel);

@@ -11,6 +11,7 @@ public sealed class FocusController : Component
     private readonly DepthOfField lens = new();
     private PostProcessVolume? volume;
     private bool isTapWaiting;
+    private RenderTexture? tappedView;
 
     /// <summary>The point that is sharp unless the user has tapped another.</summary>
     public Vector3 FocusPoint { get; set; }
@@ -35,6 +36,7 @@ public sealed class FocusController : Component
         lens.useFocusCoord.Override(true);
         lens.focusCoord.Override(coord);
         isTapWaiting = true;
+        tappedView = Camera?.Target;
     }
 
     public void RevertFocusCoord() => lens.useFocusCoord.Override(false);
@@ -48,11 +50,14 @@ public sealed class FocusController : Component
         volume?.Owner.Destroy();
     }
 
-    /// <summary>Runs for each drawing, so that a photo of another shape never measures at the tapped point again.</summary>
+    /// <summary>Runs for each drawing. Only the view measures a tap: in a photo or a tile, the point shows another thing.</summary>
     private void Focus()
     {
-        lens.focusThisFrame.Override(isTapWaiting && lens.useFocusCoord);
-        isTapWaiting = false;
+        var isView = tappedView.OrNull() is not { } view || Camera?.Target == view;
+        lens.focusThisFrame.Override(isView && isTapWaiting && lens.useFocusCoord);
+        if (isView)
+            isTapWaiting = false;
+
         if (!lens.useFocusCoord && Camera is { } camera)
             lens.focusDistance.Override(DepthOfFocusPoint(camera.Transform));
     }

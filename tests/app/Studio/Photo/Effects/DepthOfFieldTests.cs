@@ -86,14 +86,30 @@ public sealed class DepthOfFieldTests : EffectTest
     }
 
     [Fact]
-    public void A_tap_while_the_effect_is_off_leaves_the_focus_at_ten_metres()
+    public void A_tap_while_the_effect_is_off_blurs_nothing_and_is_in_focus_once_the_slider_is_raised()
     {
+        var plain = Rig.Draw();
+        Rig.Focus.FocusPoint = new Vector3(0, 0, 10);
         Rig.Focus.FocusScreenSpace(new Vector2(0.2f, 0.5f));
-        Rig.Draw();
-        Rig.Manager.GetParameter<DepthOfFieldParameter>().Parameter = 1;
+        Assert.Equal(0, Gallery.Difference(plain, Rig.Draw(), tolerance: 0));
 
-        Assert.True(IsSharp(Rig.Draw(), 0.75f));
-        Assert.Equal(0, Fetches);
+        Rig.Draw();
+        Assert.Empty(Passes);
+
+        Rig.Manager.GetParameter<DepthOfFieldParameter>().Parameter = 1;
+        var view = Rig.Draw();
+        Assert.Equal((0, true, false), (Fetches, IsSharp(view, 0.25f), IsSharp(view, 0.75f)));
+    }
+
+    [Fact]
+    public void A_tile_that_is_drawn_between_a_tap_and_the_view_does_not_take_the_tap()
+    {
+        Rig.Show(Bars(), distance: 0.5f, left: 0.9f);
+        Rig.Manager.GetParameter<DepthOfFieldParameter>().Parameter = 1;
+        Rig.Focus.FocusScreenSpace(new Vector2(0.95f, 0.5f));
+        Rig.Capture(128, 128);
+
+        Assert.True(IsSharp(Rig.Draw(), 0.95f));
     }
 
     [Theory]
