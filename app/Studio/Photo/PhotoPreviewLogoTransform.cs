@@ -14,17 +14,13 @@ public sealed class PhotoPreviewLogoTransform : Page<MainViewModel>
     {
         X = Fill();
         Y = Fill();
-        square = new Element
+        var image = new Image
         {
-            Name = "Stamp",
-            Children =
-            {
-                new Image
-                {
-                    PreserveAspect = true, [Image.SpriteProperty] = Bind(main => main.Studio.Stage.Photo.SelectedLogoSprite),
-                },
-            },
+            PreserveAspect = true, [Image.SpriteProperty] = Bind(main => main.Studio.Stage.Photo.SelectedLogoSprite),
         };
+
+        // A picture that keeps its shape moves towards its element's pivot, and the square's is a corner.
+        square = new Element { Name = "Stamp", Children = { new Element { X = Fill(), Y = Fill(), Children = { image } } } };
         Build(new DimensionChangeEventEmitterNode { OnDimensionChange = { OnDimensionChange } }, square);
         Update();
     }

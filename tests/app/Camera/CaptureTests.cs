@@ -78,9 +78,9 @@ public sealed class CaptureTests : IDisposable
 
     [Theory]
     [InlineData(400, 320, 8, 8, 0, 310, 10, 80, 80)]
-    [InlineData(400, 320, 8, 4, 1, 278, 42, 80, 40)]
-    [InlineData(320, 640, 4, 8, 0.5f, 254, 26, 40, 80)]
-    public void The_logo_lies_over_the_photo_in_the_corner_of_its_frame(
+    [InlineData(400, 320, 8, 4, 1, 278, 62, 80, 40)]
+    [InlineData(320, 640, 4, 8, 0.5f, 234, 26, 40, 80)]
+    public void The_logo_lies_in_the_middle_of_a_square_in_the_corner_of_the_frame(
         int width, int height, int logoWidth, int logoHeight, float frame, int left, int bottom, int wide, int high)
     {
         var photo = new RenderTexture(width, height);
