@@ -43,7 +43,7 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
         Caption = "";
         uploadedImageUrl = HubRouteUri.Artwork(artwork);
         Log.Information($"Kelvo Hub Image URL:{uploadedImageUrl}");
-        stage.Overlay = Overlay.UploadKelvoHubComplete;
+        TellOfSuccess();
         stage.Mode = Mode.PhotoPreview;
     }
 
@@ -70,6 +70,20 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
         Caption = "";
         CloseEvent();
         CloseAgeLimit();
+        Event = NoEvent;
+    }
+
+    /// <summary>The dialog of a lost or closed room is the only way on from there, so it is not replaced.</summary>
+    private void TellOfSuccess()
+    {
+        if (stage.Overlay is not (Overlay.Reconnect or Overlay.CriticalError))
+        {
+            stage.Overlay = Overlay.UploadKelvoHubComplete;
+            return;
+        }
+
+        var newsAndQuestion = Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.UploadDoneMessage;
+        stage.Main.Toast.ShowAndForget(newsAndQuestion.Split('\r', '\n')[0]);
     }
 
     private void Upload(Texture2D image)

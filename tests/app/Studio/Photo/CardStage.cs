@@ -31,6 +31,8 @@ internal sealed class CardStage : IStageModel
     /// <summary>Runs before each photo or tile is drawn.</summary>
     public Action? OnCapture { get; set; }
 
+    public List<string> ModelIds { get; } = [];
+
     public Camera? camera => Rig.Camera;
     public SceneObject? currentVRM => null;
     public StageMode homeMode => StageMode.PhotoNormal;
@@ -67,7 +69,7 @@ internal sealed class CardStage : IStageModel
     public void FocusScreenSpace(Vector2 coord) => Rig.Focus.FocusScreenSpace(coord);
     public void RevertFocusCoord() => Rig.Focus.RevertFocusCoord();
     public void SelectLogo(LogoModel? logo) => selectedLogo = logo;
-    public List<string> GetPresentingModelIDList() => [];
+    public List<string> GetPresentingModelIDList() => ModelIds;
 
     public void Jump(bool value) { }
     public void Move(Vector3 value) { }

@@ -29,6 +29,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
     {
         Start(width, height, language);
         Records.Tags.Add("cat", "castle", "dog");
+        Cards.ModelIds.AddRange("m1", "m2");
         Records.Contests.Add("spring", "Spring", DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
         OpenForm();
         Host.StepUntil(() => Upload.Events is [_, _]);
@@ -46,6 +47,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
 
         var posted = Assert.Single(Posted);
         Assert.Equal(("Hello #cat wow", "spring", "r15"), (posted.Caption, posted.ContestSlug, posted.AgeLimit));
+        Assert.Equal(["m1", "m2"], Assert.Single(Records.Artworks.MediaOf(posted)).ModelIds);
         Assert.True(Stage is { ModeIsPhotoPreview: true, ShowUploadKelvoHubComplete: true });
 
         App.Click("UploadCompleteDialog/Confirm");
@@ -112,6 +114,30 @@ public sealed partial class PhotoUploadTests : PhotoTest
         Assert.True(Stage is { ModeIsPhotoUploadKelvoHub: true, ShowUploadKelvoHubComplete: false });
         Post();
         Assert.Equal(["Late", "Next"], Posted.Select(artwork => artwork.Caption).Order());
+    }
+
+    [Theory]
+    [InlineData(Kelvo.Main.Studio.Overlay.Reconnect)]
+    [InlineData(Kelvo.Main.Studio.Overlay.CriticalError)]
+    public void A_room_that_is_lost_during_an_upload_keeps_its_dialog(Kelvo.Main.Studio.Overlay dialog)
+    {
+        Start();
+        OpenForm();
+        Upload.UploadRequest();
+        Stage.Overlay = dialog;
+        Host.StepUntil(() => !Upload.IsUploading);
+
+        Assert.Equal((dialog, "Image posted successfully.", true), (Stage.Overlay, Main.Toast.Message, Stage.ModeIsPhotoPreview));
+    }
+
+    [Fact]
+    public void An_event_that_was_chosen_is_not_taken_along_to_the_next_stage()
+    {
+        Start();
+        Upload.SelectEvent(new KelvoHubUploadEvent("Spring", "spring"));
+        App.LeaveStage();
+
+        Assert.Equal("None", Upload.EventName);
     }
 
     [Fact]
