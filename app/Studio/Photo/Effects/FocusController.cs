@@ -50,7 +50,7 @@ public sealed class FocusController : Component
         volume?.Owner.Destroy();
     }
 
-    /// <summary>Runs for each drawing. Only the view measures a tap: in a photo or a tile, the point shows another thing.</summary>
+    /// <summary>Runs for each drawing. Only the view measures a tap: a photo or a tile shows something else there.</summary>
     private void Focus()
     {
         var isView = tappedView.OrNull() is not { } view || Camera?.Target == view;
