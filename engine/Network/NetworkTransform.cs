@@ -33,11 +33,14 @@ public sealed class NetworkTransform : Component, IStreamed, IUpdate
     /// <summary>The recent mean time between two poses. An owner who draws few frames sends few.</summary>
     private double interval = ShortestInterval;
 
+    /// <summary>Where the copies are to be, in metres from the owner's object.</summary>
+    public Vector3 Offset { get; set; }
+
     public void WriteState(ValueWriter state)
     {
         // The frame has not moved anything yet, so this is the pose of the one before.
         state.Write((int)(long)((Time.RealNow - Time.RealDelta) * 1000));
-        state.WritePose(Transform.Position, Transform.Rotation);
+        state.WritePose(Transform.Position + Offset, Transform.Rotation);
     }
 
     public void ReadState(ValueReader state)

@@ -37,6 +37,53 @@ public sealed class TownTests
     }
 
     [Fact]
+    public void The_stairs_and_the_ramp_are_walked_evenly_without_taking_off_and_one_stands_on_a_tread()
+    {
+        using var visitor = new Visitor(Visitor.Town, CharacterType.Male);
+        var model = visitor.Player.VRMObject!.Transform;
+        (Vector3 Low, Vector3 High)[] ways =
+        [
+            (new(-3.4f, 0, -0.2f), new(-7.2f, 1.2f, -0.2f)), (new(-3.6f, 0, 0.9f), new(-7, 1.2f, -1.2f)),
+            (new(-5.85f, 0, 9.6f), new(-5.85f, 1.2f, 3.1f)),
+        ];
+        foreach (var (low, high) in ways)
+        {
+            foreach (var strength in (float[])[1, 0.4f])
+            {
+                visitor.Player.Transform.Position = low + 0.002f * Vector3.UnitY;
+                Walk(high, strength);
+                Walk(low, strength);
+            }
+        }
+
+        visitor.Player.Transform.Position = new Vector3(-5.2f, 0.57f, 0);
+        visitor.Wait(1);
+        Assert.Equal(0.45f, model.Position.Y, 0.005f);
+
+        void Walk(Vector3 goal, float strength)
+        {
+            visitor.Wait(1);
+            var way = (goal - visitor.Position) with { Y = 0 };
+            List<Vector2> heights = [];
+            while (Vector3.Dot(goal - visitor.Position, way) > 0)
+            {
+                visitor.Steer(way, strength);
+                heights.Add(new Vector2(model.Position.Y, visitor.Camera.Position.Y));
+                Assert.Equal(ControlMode.Ground, visitor.Player.PlayerController.Mode);
+                Assert.InRange(heights.Count, 0, 1.2f * 60 * way.Length() / (5 * strength) + 6);
+            }
+
+            visitor.Stage.Move(Vector3.Zero);
+
+            // The changes of vertical speed from frame to frame: the model's, and the camera's, which bobs with the head.
+            var jolts = heights.Skip(2).Select((height, i) => Vector2.Abs(height - 2 * heights[i + 1] + heights[i]) * 60);
+            var worst = jolts.Aggregate(Vector2.Max);
+            Assert.InRange(worst.X, 0, 1);
+            Assert.InRange(worst.Y, 0, 2.2f);
+        }
+    }
+
+    [Fact]
     public void What_can_be_held_pressed_read_and_bumped_into_answers()
     {
         using var visitor = new Visitor(Visitor.Town);

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Network;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
@@ -36,7 +37,16 @@ public sealed class PlayerFooting : Component, IUpdate
             height = feet.Y + model.LocalPosition.Y * Transform.WorldScale.Y * (1 - share);
 
         model.LocalPosition = model.LocalPosition with { Y = (height - feet.Y) / Transform.WorldScale.Y };
+
+        // The other members' copies have no footing of their own.
+        Owner.GetComponent<NetworkTransform>()?.Offset = Vector3.UnitY * (height - feet.Y);
     }
+
+    protected override void OnCreated() => Core.OnModelReplaced.AddListener(StartFrom);
+
+    protected override void OnDestroyed() => Core.OnModelReplaced.RemoveListener(StartFrom);
+
+    private void StartFrom(SceneObject model) => height = model.Transform.Position.Y;
 
     /// <summary>The mean height of the way that lies ahead; a wall or a drop counts as level.</summary>
     private float GroundAhead(Vector3 point, float reach)

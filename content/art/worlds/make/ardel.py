@@ -528,10 +528,9 @@ for i in range(7):
     with w.set(edge=1.1):  # the low sun would make treads and risers alike
         for tint, skip in (("#fff0de", "blrfk"), ("#dcc0b0", "btrfk")):
             w.cube(T0 - 0.32 * (i + 0.5), TY - 0.15 * (i + 2), -0.2, 0.32, 0.15, 3.0, "Plain", tint, skip)
-w.hull(
-    [(T0, 0, -1.7), (T0, 0, 1.3), (T0 - 2.56, 0, 1.3), (T0 - 2.56, 0, -1.7), (T0, TY, -1.7), (T0, TY, 1.3)],
-    [(0, 1, 2, 3)[::-1], (0, 4, 5, 1), (2, 5, 4, 3), (1, 5, 2), (0, 3, 4)],
-)
+    w.block(T0 - 0.16 * (i + 1), 0, -0.2, 0.32 * (i + 1), TY - 0.15 * (i + 1), 3.0)
+with w.set(slender=True):  # capsules, and so cameras, glide over this slope; soles and shadows lie on the treads below it
+    w.wedge(*([(T0, 0, c), (T0 - 2.56, 0, c), (T0, TY, c)] for c in (-1.7, 1.3)))
 for z in (-1.85, 1.45):  # cheeks of the stairs
     w.glow = 0.45
     w.add(
