@@ -21,11 +21,6 @@ public sealed class PlayerController : CharacterController
     /// <summary>What a held jump adds to a flight's speed upwards in each physics step.</summary>
     private const float RisePerStep = 1;
 
-    /// <summary>Below this height a flight sinks to the ground, so that a tap on the jump does not leave one hanging.</summary>
-    private const float LowestHover = 2;
-
-    private const float SinkingPull = 10;
-
     private static readonly Handling OnGround = new(Turning: 550, Lateral: 10, Rise: 20, Acceleration: 50, Deceleration: 120);
 
     [Setting]
@@ -99,12 +94,11 @@ public sealed class PlayerController : CharacterController
         if (Movement is not { } movement)
             return;
 
-        var rise = movement.Velocity.Y;
         Move();
         Turn(movement);
         Tilt(movement);
-        if (Mode == ControlMode.Fly)
-            movement.Velocity = movement.Velocity with { Y = RiseInFlight(rise, steered: movement.Velocity.Y) };
+        if (Mode == ControlMode.Fly && Jump)
+            movement.Velocity += Vector3.UnitY * RisePerStep;
     }
 
     protected override void OnStarted() => PlayerUtil.GetDisplacePenetrationPosition(Owner.GetComponent<CapsuleCollider>()!);
@@ -135,18 +129,6 @@ public sealed class PlayerController : CharacterController
         movement.MaxRiseSpeed = handling.Rise;
         if (mode == ControlMode.Fly)
             movement.Velocity += Vector3.UnitY * FlyAwayPower * movement.ForwardSpeed;
-    }
-
-    /// <summary>Steering brakes hard, and so has no say against a climb, nor against the sinking that ends a hop.</summary>
-    private float RiseInFlight(float before, float steered)
-    {
-        if (Jump)
-            return MathF.Max(steered, MathF.Min(before + RisePerStep, FlyRiseSpeed));
-
-        var down = new Ray(Transform.Position, -Vector3.UnitY);
-        var sinks = MoveDirection.Y <= 0
-            && PhysicsWorld.Raycast(down, out _, LowestHover, StageModels.GroundLayers, withTriggers: false);
-        return sinks ? MathF.Min(steered, MathF.Max(before - SinkingPull * Time.Delta, -FlyRiseSpeed)) : steered;
     }
 
     /// <summary>Only a flight pitches the player, who straightens up again on landing or hovering.</summary>
