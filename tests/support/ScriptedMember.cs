@@ -81,6 +81,8 @@ internal sealed class ScriptedMember : IRoomListener, INetworkPool
 
         public string? Emote { get; set; }
 
+        public string? Costume { get; set; }
+
         public List<string> Calls { get; } = [];
 
         public Animator Animator => Owner.GetComponent<Animator>()!;
@@ -113,8 +115,18 @@ internal sealed class ScriptedMember : IRoomListener, INetworkPool
 
     private sealed class Posing : Component, IStreamed
     {
-        public void WriteState(ValueWriter state) => state.Write(Owner.GetComponent<Puppet>()!.Emote);
+        private Puppet Puppet => Owner.GetComponent<Puppet>()!;
 
-        public void ReadState(ValueReader state) => Owner.GetComponent<Puppet>()!.Emote = state.ReadText();
+        public void WriteState(ValueWriter state)
+        {
+            state.Write(Puppet.Emote);
+            state.Write(Puppet.Costume);
+        }
+
+        public void ReadState(ValueReader state)
+        {
+            Puppet.Emote = state.ReadText();
+            Puppet.Costume = state.ReadText();
+        }
     }
 }

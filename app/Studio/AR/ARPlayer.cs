@@ -19,6 +19,7 @@ internal sealed class ARPlayer
     private readonly SceneTransform body;
     private readonly SceneTransform floor;
     private readonly SoftShadow shadow;
+    private readonly PlayerCostume costume;
     private readonly float defaultJumpHeight;
     private ModelProportions? proportions;
 
@@ -31,6 +32,7 @@ internal sealed class ARPlayer
         var player = PlayerTemplate.AR(origin);
         body = player.Transform;
         shadow = player.GetComponent<SoftShadow>()!;
+        costume = player.GetComponent<PlayerCostume>()!;
         Core = player.GetComponent<PlayerCore>()!;
         Emotions = player.GetComponent<EmotionController>()!;
         defaultJumpHeight = Core.PlayerController.BaseJumpHeight;
@@ -69,6 +71,7 @@ internal sealed class ARPlayer
     public void Show(bool isShown)
     {
         shadow.Enabled = isShown;
+        costume.Enabled = isShown;
         Core.VRMObject?.IsActive = isShown;
     }
 

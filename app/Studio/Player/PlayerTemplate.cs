@@ -56,7 +56,7 @@ public static class PlayerTemplate
 
         player.AddComponent(new RigidBody { UsesGravity = false });
         player.AddComponent(PlayerUtil.NewCapsule());
-        player.AddComponent<GroundDetection>();
+        player.AddComponent<PlayerGroundDetection>();
         player.AddComponent<CharacterMovement>();
         player.AddComponent<StandAloneDebugInput>();
 
@@ -72,12 +72,12 @@ public static class PlayerTemplate
         player.AddComponent<PlayerCollider>();
         player.AddComponent<PlayerFooting>();
 
-        PlayerCostume.AddTo(player);
         player.AddComponent<Animator>();
         player.AddComponent<PlayerAnimator>();
         player.AddComponent<EmotionController>();
         player.AddComponent(new SphereCollider { Center = new(0, 1.4f, 0), Radius = StageModels.LookRange, IsTrigger = true });
         player.AddComponent<LookAt>();
+        player.AddComponent<PlayerCostume>();
         return player;
     }
 

@@ -16,7 +16,12 @@ public sealed class CostumeAnimationBehaviour : StateBehaviour
 
     public override void OnExit(Animator animator, PlayingState state)
     {
-        if (animator.Owner.GetComponent<EmotionController>() is { } emotes && emotes.NextClipName != EnterClip)
+        if (animator.Owner.GetComponent<EmotionController>() is not { } emotes)
+            return;
+
+        // In a room the next emote can have been asked for before the costume was, and so the last request alone tells nothing.
+        var next = animator.GetState(state.Layer).Name;
+        if (emotes.NextClipName != EnterClip || (next != state.Name && next != EnterClip))
             emotes.PlayEmote(ExitClip, AnimationLayers.Costume, FadeSeconds);
     }
 }

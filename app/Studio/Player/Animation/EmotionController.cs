@@ -22,6 +22,12 @@ public sealed class EmotionController : NetworkComponent
     /// <summary>The clip that was asked for last; "None" after a cancel.</summary>
     public string? NextClipName { get; private set; }
 
+    /// <summary>The emote or pose that can be seen, if any.</summary>
+    public string? ShownEmote => Animator.GetLayerWeight(AnimationLayers.Emote.index) > 0
+        && Animator.GetState(AnimationLayers.Emote.index).Name is not NoEmote and var name
+            ? name
+            : null;
+
     public void PlayEmote(string clipName, AnimationLayer layer, float duration)
     {
         NextClipName = clipName;
@@ -36,11 +42,8 @@ public sealed class EmotionController : NetworkComponent
         if (View is { IsMine: false })
             return;
 
-        // Walking cancels in every frame, which must not start the same fades again and again.
         NextClipName = NoEmote;
-        if (Animator.GetState(AnimationLayers.Emote.index).Name != NoEmote || duration == 0)
-            Animator.CrossFade(NoEmote, duration, AnimationLayers.Emote.index, startSeconds: duration);
-
+        LeaveEmote(duration);
         for (var i = 0; i < AnimationLayers.List.Count; i++)
         {
             if (AnimationLayers.List[i] is not { useFadeLayer: true } layer || Animator.GetLayerWeight(layer.index) != 1)
@@ -59,6 +62,13 @@ public sealed class EmotionController : NetworkComponent
         if (!IsLayer(layerIndex) || !Animator.HasState(clipName))
             return;
 
+        // An idle motion has a face of its own, and would yawn and glance about through a pose.
+        if (layerIndex == AnimationLayers.Idle.index && ShownEmote is not null)
+            return;
+
+        if (layerIndex == AnimationLayers.Emote.index)
+            OnCancel(duration, AnimationLayers.Idle.index);
+
         Animator.CrossFade(clipName, Sound(duration));
         if (useFadeLayer && (IsFadingOut(layerIndex) || MathUtil.Approximately(Animator.GetLayerWeight(layerIndex), 0)))
             StartFade(layerIndex, 1, Sound(duration));
@@ -67,6 +77,10 @@ public sealed class EmotionController : NetworkComponent
     [RemoteCall]
     public void OnCancel(float duration, int layerIndex)
     {
+        // Another member's copy would else begin its next emote from this one.
+        if (layerIndex == AnimationLayers.Emote.index)
+            LeaveEmote(Sound(duration));
+
         if (IsLayer(layerIndex) && (!IsFadingOut(layerIndex) || Sound(duration) == 0))
             StartFade(layerIndex, 0, Sound(duration));
     }
@@ -88,6 +102,13 @@ public sealed class EmotionController : NetworkComponent
     private static bool IsLayer(int index) => index >= 0 && index < AnimationLayers.List.Count;
 
     private static float Sound(float duration) => float.IsFinite(duration) && duration > 0 ? duration : 0;
+
+    /// <summary>Walking cancels in every frame, which must not start the same fade again and again.</summary>
+    private void LeaveEmote(float duration)
+    {
+        if (Animator.GetState(AnimationLayers.Emote.index).Name != NoEmote || duration == 0)
+            Animator.CrossFade(NoEmote, duration, AnimationLayers.Emote.index, startSeconds: duration);
+    }
 
     private bool IsFadingOut(int layer) => fades[layer] is { Task.IsDone: false, Goal: 0 };
 

@@ -1,37 +1,58 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.Player;
 
-/// <summary>What the costume layer of a player's controller shows: the hearts that a blown kiss leaves in the air.</summary>
-internal static class PlayerCostume
+/// <summary>
+/// Holds what the costume layer of its object's animator shows: the hearts that a blown kiss leaves in the air. They exist only
+/// while this is enabled.
+/// </summary>
+public sealed class PlayerCostume : Component
 {
+    /// <summary>The controllers hide the child of this name, so it is none that a model's own clothes would have.</summary>
+    public const string ObjectName = "BlownKissHearts";
+
     private const int OutlinePoints = 40;
 
-    /// <summary>The AR stage makes a player for each visit, and nobody would destroy a mesh of its own.</summary>
-    private static GpuMesh SharedHeart => field = field.OrNull() ?? Heart();
+    private SceneObject? hearts;
+    private GpuMesh? mesh;
+    private RenderMaterial? material;
 
-    public static void AddTo(SceneObject player)
+    /// <summary>Puts the hearts before the middle of the object's head sphere.</summary>
+    public void FitToHead() =>
+        hearts?.Transform.LocalPosition = Owner.GetComponent<SphereCollider>()!.Center + new Vector3(0, 0, 0.3f);
+
+    protected override void OnEnabled()
     {
-        var material = new RenderMaterial(Shader.ToonName) { Name = "Heart" };
+        material = new RenderMaterial(Shader.ToonName) { Name = "Heart" };
         material.SetColor("_Color", new Color(1, 0.42f, 0.56f));
         material.SetColor("_ShadeColor", new Color(0.93f, 0.30f, 0.50f));
         ToonMaterial.Validate(material, isBlendModeChangedByUser: true);
 
-        var costume = new SceneObject("Costume", player, active: false) { Layer = player.Layer };
-        costume.Transform.LocalPosition = new Vector3(0, 1.35f, 0.3f);
+        mesh = Heart();
+        hearts = new SceneObject(ObjectName, Owner, active: false) { Layer = Owner.Layer };
         Add("Small", new(-0.17f, 0, 0), 0.022f, -12);
         Add("Middle", new(-0.27f, 0.08f, 0.05f), 0.034f, 16);
         Add("Large", new(-0.40f, 0.21f, 0.08f), 0.05f, 24);
+        FitToHead();
 
         void Add(string name, Vector3 place, float size, float tilt)
         {
-            var heart = new SceneObject(name, costume) { Layer = player.Layer };
+            var heart = new SceneObject(name, hearts) { Layer = Owner.Layer };
             heart.Transform.LocalPosition = place;
             heart.Transform.LocalEulerAngles = new Vector3(0, 0, tilt);
             heart.Transform.LocalScale = new Vector3(size);
-            heart.AddComponent(new MeshRenderer { Mesh = SharedHeart, Materials = [material] });
+            heart.AddComponent(new MeshRenderer { Mesh = mesh, Materials = [material] });
         }
+    }
+
+    protected override void OnDisabled()
+    {
+        hearts?.DestroyNow();
+        mesh?.DestroyNow();
+        material?.DestroyNow();
+        hearts = null;
     }
 
     /// <summary>A cushion two units wide: the outline, and a point before and behind its middle.</summary>

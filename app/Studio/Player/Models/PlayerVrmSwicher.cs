@@ -46,7 +46,10 @@ public sealed class PlayerVrmSwicher : Component
 
         players.Avatar = taken.Avatar;
         players.Controller = taken.Controller;
+
+        // Neither a fade nor the end of a state of the model that is left may play on the one that is taken.
         Owner.GetComponent<EmotionController>()?.StopAllTasks();
+        players.Restart();
         PlayerAnimator.CopyAnimatorStates(players, taken);
     }
 

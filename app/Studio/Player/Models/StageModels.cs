@@ -6,8 +6,8 @@ using Kelvo.Engine.Scenes;
 namespace Kelvo.Studio.Player;
 
 /// <summary>
-/// What every model on a stage carries to stand by itself: a body, a head sphere, a look and a shadow. All of it is off while
-/// a player moves the model, since the player's object has its own.
+/// What every model on a stage carries to stand by itself: a body, a head sphere, a look, a shadow and a costume. All of it is
+/// off while a player moves the model, since the player's object has its own.
 /// </summary>
 internal static class StageModels
 {
@@ -32,6 +32,7 @@ internal static class StageModels
             IsTrigger = true,
         });
         model.AddComponent(new LookAt { Enabled = false });
+        model.AddComponent(new PlayerCostume { Enabled = false });
         model.AddComponent(NewShadow());
         model.Tag = StageTags.Vrm;
         SetStandingAlone(model, standsAlone);
@@ -39,8 +40,11 @@ internal static class StageModels
 
     public static void SetStandingAlone(SceneObject model, bool standsAlone)
     {
-        foreach (var component in model.Components.Where(part => part is Animator or Collider or LookAt or SoftShadow).ToList())
-            component.Enabled = standsAlone;
+        foreach (var component in model.Components.ToList())
+        {
+            if (component is Animator or Collider or LookAt or SoftShadow or PlayerCostume)
+                component.Enabled = standsAlone;
+        }
     }
 
     /// <summary>Leaves a copy with nothing that the stage could notice.</summary>
@@ -48,7 +52,7 @@ internal static class StageModels
     {
         foreach (var component in copy.Components.ToList())
         {
-            if (component is RigidBody or Collider or LookAt or SoftShadow or Highlighter or ModelInfo)
+            if (component is RigidBody or Collider or LookAt or SoftShadow or PlayerCostume or Highlighter or ModelInfo)
                 component.DestroyNow();
         }
     }
@@ -56,12 +60,13 @@ internal static class StageModels
     /// <summary>It is deeper than on a plain backdrop, or it would be lost on shaded paving.</summary>
     public static SoftShadow NewShadow() => new() { GroundLayers = GroundLayers, Tint = new Color(0.5f, 0.45f, 0.62f) };
 
-    /// <summary>Puts a player's head sphere where that of its model is.</summary>
+    /// <summary>Puts a player's head sphere, and with it the costume, where that of its model is.</summary>
     public static void CopyHeadSphere(SceneObject model, SceneObject player)
     {
         var own = player.GetComponent<SphereCollider>()!;
         var models = model.GetComponent<SphereCollider>()!;
         own.Radius = models.Radius;
         own.Center = models.Center;
+        player.GetComponent<PlayerCostume>()?.FitToHead();
     }
 }

@@ -5,8 +5,8 @@ using Kelvo.Studio.Player;
 namespace Kelvo.Studio.World.Network;
 
 /// <summary>
-/// Puts a player's copies into the emote that the owner shows, if they have missed its call: that is how a late joiner comes to
-/// see who sits or poses.
+/// Puts a player's copies into the emote and the costume that the owner shows, if they have missed the calls: that is how a
+/// late joiner comes to see who sits or poses.
 /// </summary>
 public sealed class NetworkEmote : Component, IStreamed
 {
@@ -15,30 +15,41 @@ public sealed class NetworkEmote : Component, IStreamed
 
     private const float FadeSeconds = 0.25f;
 
-    private int disagreements;
-
-    private static int Layer => AnimationLayers.Emote.index;
+    private int emoteDisagreements;
+    private int costumeDisagreements;
 
     private EmotionController Emotions => field ??= Owner.GetComponent<EmotionController>()!;
 
-    private string? Shown => Emotions.Animator.GetLayerWeight(Layer) > 0
-        && Emotions.Animator.GetState(Layer).Name is not EmotionController.NoEmote and var name
-            ? name
-            : null;
+    private string Costume => Emotions.Animator.GetState(AnimationLayers.Costume.index).Name;
 
-    public void WriteState(ValueWriter state) => state.Write(Shown);
+    public void WriteState(ValueWriter state)
+    {
+        state.Write(Emotions.ShownEmote);
+        state.Write(Costume);
+    }
 
     public void ReadState(ValueReader state)
     {
-        var owners = state.ReadText();
-        disagreements = owners == Shown ? 0 : disagreements + 1;
-        if (disagreements < Patience)
-            return;
+        var emote = state.ReadText();
+        var costume = state.ReadText();
+        if (IsOverdue(ref emoteDisagreements, emote == Emotions.ShownEmote))
+            Show(emote, AnimationLayers.Emote);
 
-        disagreements = 0;
-        if (owners is null)
-            Emotions.OnCancel(FadeSeconds, Layer);
+        if (IsOverdue(ref costumeDisagreements, costume is null || costume == Costume))
+            Show(costume, AnimationLayers.Costume);
+    }
+
+    private static bool IsOverdue(ref int disagreements, bool agrees)
+    {
+        disagreements = agrees ? 0 : disagreements + 1;
+        return !agrees && disagreements % Patience == 0;
+    }
+
+    private void Show(string? clipName, AnimationLayer layer)
+    {
+        if (clipName is null)
+            Emotions.OnCancel(FadeSeconds, layer.index);
         else
-            Emotions.PlayLayerAnimation(owners, FadeSeconds, Layer, useFadeLayer: true);
+            Emotions.PlayLayerAnimation(clipName, FadeSeconds, layer.index, layer.useFadeLayer);
     }
 }

@@ -66,6 +66,24 @@ public sealed class EmoteTests : PlayerTest
         Assert.True(strides.Max() > 0.3f);
     }
 
+    [Fact]
+    public void A_pose_keeps_its_face_for_a_minute_and_idle_motions_come_back_after_it()
+    {
+        var face = Wear(Girl).GetComponent<ExpressionSet>()!;
+        Run(1);
+        Emotes.PlayEmote("pose-peace", AnimationLayers.Emote, 0.25f);
+        Run(0.5f);
+        for (var frame = 0; frame < 600; frame++)
+        {
+            Host.Step(1, 0.1f);
+            Assert.Equal((0, 0), (face.GetWeight("o"), face.GetWeight("surprised")));
+        }
+
+        Emotes.Cancel(0.25f);
+        Run(8.5f);
+        Assert.Equal(1, Animator.GetLayerWeight(AnimationLayers.Idle.index));
+    }
+
     [Theory]
     [InlineData("no such clip", 0.25f, 2, 0)]
     [InlineData("pose-kneel", 0.25f, 4, 0)]

@@ -194,20 +194,48 @@ public sealed class MovementTests : PlayerTest
     }
 
     [Theory]
-    [InlineData(0.12f, true)]
-    [InlineData(1, false)]
-    public void A_flight_ends_by_itself_after_a_hop_and_where_flying_is_no_longer_allowed(float heldSeconds, bool staysAllowed)
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_hop_hovers_until_one_flies_down_or_flying_is_no_longer_allowed(bool staysAllowed)
     {
         Wear();
         Controller.IsFlyable = true;
         Controller.Jump = true;
-        Run(heldSeconds);
+        Run(0.1f);
         Controller.Jump = false;
-        Assert.Equal(ControlMode.Fly, Controller.Mode);
-        Controller.IsFlyable = staysAllowed;
-        Run(2);
+        Run(3);
+        Assert.InRange(Position.Y, 0.5f, 2);
+        Assert.Equal(0, Velocity.Length(), 0.01f);
 
+        // A camera behind the player looks down by about this much.
+        Controller.IsFlyable = staysAllowed;
+        Controller.MoveDirection = Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(staysAllowed ? 10 : 0, 0, 0));
+        Run(2);
+        Assert.Equal(ControlMode.Ground, Controller.Mode);
         Assert.Equal(0, Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_flight_gathers_speed_from_that_of_the_run()
+    {
+        Wear();
+        Player.Transform.Position = new Vector3(0, 9, 0);
+        Run(0.1f);
+        Controller.FlySpeed = 25;
+        Controller.IsFlyable = true;
+
+        Assert.Equal([5.3333f, 5.6611f], Sample(0.04f, () => MathF.Round(Controller.Speed, 4)));
+    }
+
+    [Fact]
+    public void A_model_on_a_step_stays_on_it_when_it_is_taken_over()
+    {
+        var own = Wear();
+        Solids.Box(new Vector3(2, 0, -1), new Vector3(4, 0.45f, 1));
+        var other = Place(new Vector3(3, 0.45f, 0));
+        Player.PlayerVrmSwicher.SwichPlayerVrm(other, own);
+
+        Assert.All(Sample(0.3f, () => other.Transform.Position.Y), height => Assert.Equal(0.45f, height, 0.005f));
     }
 
     [Theory]

@@ -87,6 +87,16 @@ public abstract class PlayerTest : IDisposable
         return Player.VRMObject!;
     }
 
+    /// <summary>Stands a further doll in the world, where no camera is needed to aim at.</summary>
+    protected SceneObject Place(Vector3 position)
+    {
+        var before = Player.PlacementController.PlaceObject;
+        Player.PlaceModelByBytes(FileOf(Doll), new InDeviceCharacterModel("Placed", CharacterType.Female));
+        Host.StepUntil(() => Player.PlacementController.PlaceObject != before);
+        Player.PlacementController.PlaceObject!.Transform.Position = position;
+        return Player.PlacementController.PlaceObject;
+    }
+
     protected void Run(float seconds) => Host.Step((int)MathF.Round(seconds * 60));
 
     /// <summary>Keeps pictures of the player side by side, each after one more call of <paramref name="advance"/>.</summary>

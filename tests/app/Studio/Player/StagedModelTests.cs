@@ -144,6 +144,21 @@ public sealed class StagedModelTests : ProgramTest
         Assert.Equal(Vector3.Zero, Player.PlayerController.Movement!.Velocity);
     }
 
+    [Fact]
+    public void Hearts_are_hidden_with_their_avatar_while_the_floor_is_looked_for_again()
+    {
+        App.EnterStage(RunningProgram.AR);
+        var player = Player.Owner;
+        player.GetComponent<EmotionController>()!.PlayEmote("pose-kiss", AnimationLayers.Emote, 0);
+        Host.StepUntil(AreShown);
+        Scene.FindComponent<Studio.AR.ARManager>()!.ResetAR();
+        Host.Step();
+        Assert.False(AreShown());
+        Host.StepUntil(AreShown);
+
+        bool AreShown() => player.FindChild(PlayerCostume.ObjectName) is { IsActive: true };
+    }
+
     private string IdOf(string name)
     {
         var details = App.PublishSamples().Select(id => Host.Await<CharacterModelDetail>(

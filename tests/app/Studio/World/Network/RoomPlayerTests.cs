@@ -109,6 +109,40 @@ public sealed class RoomPlayerTests : WorldRoomTest
     }
 
     [Fact]
+    public void Hearts_reach_a_late_joiner_and_do_not_outlast_a_kiss_that_was_replaced_before_its_echo()
+    {
+        var bob = Join("Bob");
+        bob.Own!.Emote = "pose-kiss";
+        bob.Own.Costume = "costume-enter";
+        Enter(multiplay: true, Invitation);
+        var hearts = CopyOf("Bob")!.Owner.FindChild(PlayerCostume.ObjectName)!;
+        Until(() => hearts.IsActive);
+        bob.Own.Emote = null;
+        bob.Own.Costume = "Plain";
+        Until(() => !hearts.IsActive);
+
+        // The kiss has come back, but has not yet asked for its hearts.
+        var emotes = Player.Owner.GetComponent<EmotionController>()!;
+        var seenByBob = bob.PuppetOf("Hinata")!;
+        emotes.PlayLayerAnimation("pose-kiss", 0, AnimationLayers.Emote.index, useFadeLayer: true);
+        emotes.PlayEmote("pose-cat", AnimationLayers.Emote, 0);
+        emotes.Animator.Update(0);
+        Until(() => seenByBob.Calls.Contains("play costume-exit 0.25 3 False") && seenByBob.Costume == "Plain");
+    }
+
+    [Fact]
+    public void A_member_whose_capsule_rests_on_the_edge_of_a_step_is_seen_standing_on_the_ground()
+    {
+        var bob = Join("Bob");
+        Enter(multiplay: true, Invitation);
+        Solids.Box(new Vector3(1.05f, 0, -1), new Vector3(2, 0.15f, 1));
+        Player.Position = new Vector3(1, 0.145f, 0);
+
+        Until(() => bob.PuppetOf("Hinata")?.Transform.Position is { X: > 0.99f, Y: < 0.005f });
+        Assert.InRange(Player.Position.Y, 0.1f, 0.15f);
+    }
+
+    [Fact]
     public void A_hostile_member_gets_one_player_one_download_at_a_time_and_one_warning()
     {
         Furnish = setting => AddChair(setting);
