@@ -62,13 +62,6 @@ public sealed class EmotionController : NetworkComponent
         if (!IsLayer(layerIndex) || !Animator.HasState(clipName))
             return;
 
-        // An idle motion has a face of its own, and would yawn and glance about through a pose.
-        if (layerIndex == AnimationLayers.Idle.index && ShownEmote is not null)
-            return;
-
-        if (layerIndex == AnimationLayers.Emote.index)
-            OnCancel(duration, AnimationLayers.Idle.index);
-
         Animator.CrossFade(clipName, Sound(duration));
         if (useFadeLayer && (IsFadingOut(layerIndex) || MathUtil.Approximately(Animator.GetLayerWeight(layerIndex), 0)))
             StartFade(layerIndex, 1, Sound(duration));

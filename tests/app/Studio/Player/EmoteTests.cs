@@ -67,7 +67,7 @@ public sealed class EmoteTests : PlayerTest
     }
 
     [Fact]
-    public void A_pose_keeps_its_face_for_a_minute_and_idle_motions_come_back_after_it()
+    public void A_pose_keeps_its_face_through_a_minute_of_idle_motions()
     {
         var face = Wear(Girl).GetComponent<ExpressionSet>()!;
         Run(1);
@@ -78,10 +78,6 @@ public sealed class EmoteTests : PlayerTest
             Host.Step(1, 0.1f);
             Assert.Equal((0, 0), (face.GetWeight("o"), face.GetWeight("surprised")));
         }
-
-        Emotes.Cancel(0.25f);
-        Run(8.5f);
-        Assert.Equal(1, Animator.GetLayerWeight(AnimationLayers.Idle.index));
     }
 
     [Theory]
