@@ -12,6 +12,9 @@ public abstract class Device
     /// <summary>The language that the user has chosen for the desktop.</summary>
     public virtual CultureInfo Language => CultureInfo.CurrentUICulture;
 
+    /// <summary>Whether the AR stage can be offered. A desktop without a camera has the still room.</summary>
+    public virtual bool SupportsAR => true;
+
     /// <summary>Null for all but absolute http and https addresses: the system would run a path or another scheme.</summary>
     public static Uri? ReadWebAddress(string? text) =>
         Uri.TryCreate(text, UriKind.Absolute, out var address) && IsWebAddress(address) ? address : null;

@@ -9,6 +9,7 @@ public sealed class RecordingDevice : Device
 
     public bool HasBrowser { get; set; } = true;
     public bool HasAnalytics { get; set; } = true;
+    public bool HasAR { get; set; } = true;
     public ICameraFeed? Camera { get; set; }
 
     /// <summary>Takes the place of granting each question for the permission to save pictures.</summary>
@@ -21,6 +22,8 @@ public sealed class RecordingDevice : Device
     public List<AnalyticsEntry> Analytics { get; } = [];
     public byte[]? CopiedPicture { get; private set; }
     public bool HasQuit { get; private set; }
+
+    public override bool SupportsAR => HasAR;
 
     /// <summary>Makes a new one the <see cref="Device.Current"/> device.</summary>
     public static RecordingDevice Install() => (RecordingDevice)(Current = new RecordingDevice());

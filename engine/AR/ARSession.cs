@@ -17,7 +17,8 @@ public sealed class ARSession : Component, IUpdate
     public ARSessionState State { get; private set; }
 
     /// <summary>The steps of a task that ends when it is known whether AR can be had.</summary>
-    public IEnumerator CheckAvailability()
+    /// <param name="isSupported">The device's answer.</param>
+    public IEnumerator CheckAvailability(bool isSupported)
     {
         if (State is not (ARSessionState.None or ARSessionState.CheckingAvailability))
             yield break;
@@ -26,7 +27,7 @@ public sealed class ARSession : Component, IUpdate
         yield return null;
 
         if (State == ARSessionState.CheckingAvailability)
-            State = ARSessionState.Ready;
+            State = isSupported ? ARSessionState.Ready : ARSessionState.Unsupported;
     }
 
     /// <summary>Forgets the floor; a running session looks for it again.</summary>

@@ -160,7 +160,7 @@ public sealed partial class ARManager : Component, IUpdate, ILateUpdate, IPlayer
 
     private IEnumerator LearnAvailability()
     {
-        yield return session.CheckAvailability();
+        yield return session.CheckAvailability(Desktop.Device.Current.SupportsAR);
 
         OnAvailabilityRetrievedEvent.Invoke();
     }

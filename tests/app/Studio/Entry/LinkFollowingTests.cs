@@ -55,6 +55,25 @@ public sealed class LinkFollowingTests : ProgramTest
     }
 
     [Fact]
+    public void A_device_without_AR_refuses_a_studio_link_with_a_toast_and_offers_only_the_worlds()
+    {
+        StartAtHome();
+        App.Stop();
+        App.Start();
+        App.Device.HasAR = false;
+        App.FinishLogin();
+
+        Receive(StudioLink("42", "ar"));
+        Assert.Equal("This feature is not available on your device.", Main.Toast.Message);
+        Assert.True(Main is { ModeIsHome: true, StudioLaunchRequest: null, Studio.IsEntering: false });
+
+        App.OpenStudio();
+        Assert.Equal(
+            [RunningProgram.TutorialWorld, RunningProgram.Atelier], Main.Studio.StageTypes.Select(type => type.Identifier));
+        Assert.Equal((0, true), (Main.Studio.SelectedStageTypeIndex, Main.Studio.CanMultiplay));
+    }
+
+    [Fact]
     public void An_invitation_gets_the_dialog_that_suits_its_room_and_the_screen()
     {
         StartAtHome();
