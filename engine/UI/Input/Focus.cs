@@ -24,6 +24,18 @@ public static class Focus
             Callback.Run(control, static control => control.OnFocusGained());
     }
 
+    /// <summary>Takes a focus that shows from a control in a scroll view to the first one after that view.</summary>
+    public static void LeaveScrollView()
+    {
+        if (!IsVisible || Current?.Owner.GetComponentInParents<ScrollView>() is not { } view)
+            return;
+
+        if (Reachable().SkipWhile(control => control != Current).FirstOrDefault(IsOutside) is { } next)
+            Set(next);
+
+        bool IsOutside(Control control) => !control.Owner.IsWithin(view.Owner);
+    }
+
     internal static void FollowPress(Control? control)
     {
         IsVisible = false;
@@ -33,8 +45,7 @@ public static class Focus
     /// <summary>Goes to the next control in the order of drawing; the first Tab only shows where the focus already is.</summary>
     internal static void Step(bool backwards)
     {
-        var reachable = UICanvas.All.SelectMany(canvas => canvas.Owner.GetComponentsInTree<Control>())
-            .Where(IsReachable).ToList();
+        var reachable = Reachable().ToList();
         var at = Current is null ? -1 : reachable.IndexOf(Current);
         var stays = at >= 0 && !IsVisible && Current is not TextField;
         IsVisible = true;
@@ -69,6 +80,9 @@ public static class Focus
         Current = null;
         IsVisible = false;
     }
+
+    private static IEnumerable<Control> Reachable() =>
+        UICanvas.All.SelectMany(canvas => canvas.Owner.GetComponentsInTree<Control>()).Where(IsReachable);
 
     private static bool IsDrawnBefore(SceneObject one, SceneObject other)
     {

@@ -37,6 +37,21 @@ public sealed class StudioEntryTests : ScreenTest
         Assert.Equal(Mode.Home, Main.Mode);
     }
 
+    [Fact]
+    public void The_keys_alone_enter_a_stage_whose_card_is_not_the_last()
+    {
+        StartPastHint();
+        App.OpenStudio();
+        foreach (var key in new[] { Key.Tab, Key.Tab, Key.Enter, Key.Enter })
+        {
+            Host.Press(key);
+            App.Settle();
+        }
+
+        Host.StepUntil(() => Main.ModeIsStage);
+        Assert.IsType<Kelvo.Main.Studio.Stage.ARModel>(App.CurrentStage);
+    }
+
     [Theory]
     [InlineData(AR)]
     [InlineData(Atelier)]
