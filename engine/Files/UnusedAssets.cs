@@ -22,7 +22,10 @@ public static class UnusedAssets
     public static void Unload(Action? onComplete = null) => MainThread.Post(() =>
     {
         Sweep();
-        onComplete?.Invoke();
+
+        // An ending host runs posted work once more, when the scene that asked for this is already gone.
+        if (!FrameLoop.IsEnding)
+            onComplete?.Invoke();
     });
 
     /// <summary>Hands over objects that stay or go together.</summary>

@@ -18,7 +18,8 @@ public static class FrameLoop
     /// <summary>Raised when the host ends and the scene is gone: whoever keeps static state forgets it here.</summary>
     public static Signal Ended { get; } = new();
 
-    internal static bool IsEnding { get; private set; }
+    /// <summary>True from the moment when the host begins to take the scene apart.</summary>
+    public static bool IsEnding { get; private set; }
 
     internal static void Begin()
     {

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Hosting;
 using Kelvo.Main.Character;
 using Kelvo.Studio.Player;
 
@@ -42,10 +43,18 @@ public abstract class StageTypeViewModel(StudioViewModel studio, MainModel mainM
 
     protected void GetVrm(Action<byte[]> onSuccess, Action<Exception> onError)
     {
-        if (Studio.Main.ModelEditor is { } editor)
-            editor.GetVrm(onSuccess, onError);
-        else
+        if (Studio.Main.ModelEditor is not { } editor)
+        {
             onError(new InvalidOperationException("No model is loaded that could be exported."));
+            return;
+        }
+
+        // A closing window stops the export. That is no failure, and the stage must not go on with a stand-in.
+        editor.GetVrm(onSuccess, error =>
+        {
+            if (!FrameLoop.IsEnding)
+                onError(error);
+        });
     }
 
     /// <summary>The stage does not wait for them, and works without.</summary>

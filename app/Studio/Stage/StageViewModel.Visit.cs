@@ -143,7 +143,9 @@ public sealed partial class StageViewModel
         studioModel.stage = null;
         Visit = null;
         HasExportedVRM = false;
-        var next = onExitAtNext;
+
+        // After a logout there is nobody to enter the next stage.
+        var next = Main.ModeIsWelcome ? null : onExitAtNext;
         onExitAtNext = null;
         next?.Invoke();
         Announce(nameof(HasExportedVRM), nameof(IsBeingLoaded));

@@ -45,9 +45,10 @@ internal sealed class ScriptedStage : IStageModel
         onCriticalError?.Invoke("Title", "Message");
     }
 
-    public SceneObject AddModel(string name)
+    public SceneObject AddModel(string name, Action<SceneObject>? equip = null)
     {
         var model = new SceneObject(name);
+        equip?.Invoke(model);
         onModelInitialized?.Invoke(model);
         return model;
     }

@@ -1,8 +1,11 @@
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio;
 using Kelvo.Main.Studio.Player.View;
 using Kelvo.Main.Studio.Stage;
 using Kelvo.Studio.Player;
+using KelvoSDK;
 
 namespace Kelvo.Tests;
 
@@ -112,6 +115,53 @@ public sealed class StageViewModelTests : ScreenTest
         Main.ReturnToWelcome();
         stage.RaiseExit();
         Assert.Equal((true, "Exit", null), (Main.ModeIsWelcome, stage.Calls.Single(), App.Model.studio.stage));
+    }
+
+    [Fact]
+    public void A_logout_also_ends_the_way_into_the_next_stage()
+    {
+        var stage = Enter();
+        var isNextEntered = false;
+        Stage.Exit(preserveAnimationAndLogo: true, () => isNextEntered = true);
+        Main.ReturnToWelcome();
+        stage.RaiseExit();
+        Assert.Equal((true, false), (Main.ModeIsWelcome, isNextEntered));
+    }
+
+    [Fact]
+    public void A_shared_photo_carries_the_hashtag_of_its_world()
+    {
+        App.OpenStudio();
+        Main.Studio.SelectedStageTypeIndex = 0;
+        Assert.Equal("#KelvoPhoto ", Stage.ShareText);
+
+        Main.Studio.SelectedStageTypeIndex = 1;
+        Assert.Equal("#KelvoPhoto #Ardel ", Stage.ShareText);
+    }
+
+    [Fact]
+    public void A_thumbnail_that_comes_late_is_shown_unless_its_model_has_gone()
+    {
+        var id = App.PublishSamples()[0];
+        var record = Host.Await<CharacterModelDetail>((give, _) => HubApi.GetCharacterModel(id, give, _ => { })).character_model;
+        var stage = Enter();
+        using var census = new ObjectCensus();
+        stage.DeleteModel(Add());
+        Add();
+        var entry = Assert.Single(Stage.Players.Players);
+        Assert.Null(entry.ThumbnailImage);
+
+        Host.StepUntil(() => entry.ThumbnailImage is not null);
+        App.Settle();
+        Assert.Same(entry.ThumbnailImage, Assert.Single(Portraits()));
+
+        stage.RaiseExit();
+        Host.Step();
+        Assert.Empty(Portraits());
+
+        SceneObject Add() => stage.AddModel("Shared", model => model.AddComponent<ModelInfo>().SetUp(record));
+
+        IEnumerable<Texture2D> Portraits() => census.Alive().OfType<Texture2D>().Where(texture => texture.Name == "Portrait");
     }
 
     [Fact]
