@@ -16,8 +16,8 @@ internal sealed class Exhibits(FigureExporter figures, Sample[] samples, string 
 {
     private const float DegreesASecond = 18;
 
-    /// <summary>Of the card's point over the turntable, for a figure that is not scaled.</summary>
-    private const float CardHeight = 2;
+    /// <summary>Of the card's middle over the turntable, for a figure that is not scaled; it clears the head.</summary>
+    private const float CardHeight = 2.6f;
 
     public void AddTo(WorldScene world)
     {
