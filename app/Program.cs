@@ -45,11 +45,13 @@ void RunWindow(WindowClaim claim)
     // The runtime notes what it compiles; at the next start another core compiles that ahead of its first call.
     ProfileOptimization.SetProfileRoot(Folders.Cache);
     ProfileOptimization.StartProfile("start.jit");
+    Device.Current = new DesktopDevice(Folders.Root);
+    using var host = new WindowHost(command.DeviceName is { } name ? $"Kelvo ({name})" : "Kelvo", width: 1100, height: 800);
+
+    // Not sooner: while the window opens, system libraries wait for the end of pipes that a child process would inherit.
     if (DesktopSettings.Current.Services is null)
         LocalServicesConnection.OpenAhead(LocalServicesConnection.BuiltContentFolder);
 
-    Device.Current = new DesktopDevice(Folders.Root);
-    using var host = new WindowHost(command.DeviceName is { } name ? $"Kelvo ({name})" : "Kelvo", width: 1100, height: 800);
     IncomingLinks.Receive(command.Link ?? "");
     claim.Listen(link => MainThread.Post(() =>
     {

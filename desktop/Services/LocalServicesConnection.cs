@@ -54,7 +54,7 @@ public sealed class LocalServicesConnection : IDisposable
 
     /// <summary>
     /// Begins the work of the next <see cref="Open"/>, which also reports its failure. It needs no host, so the services can
-    /// start while the window does.
+    /// start while the first page is built.
     /// </summary>
     public static void OpenAhead(string contentFolder)
     {
