@@ -53,6 +53,8 @@ public sealed class EmoteTests : PlayerTest
     [Fact]
     public void An_idle_motion_gives_way_to_a_walk_that_cancels_nothing()
     {
+        // The first idle motion may have ended while the model was loading.
+        Animator.Restart();
         Run(1);
         Assert.StartsWith("idle-", Animator.GetState(AnimationLayers.Idle.index).Name);
         Controller.MoveDirection = Vector3.UnitZ;
