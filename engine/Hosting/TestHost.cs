@@ -17,6 +17,7 @@ public sealed class TestHost : IDisposable
     public TestHost()
     {
         FrameLoop.Begin();
+        Chance.Source = new Random(34);
         Log.Written += log.Enqueue;
     }
 

@@ -26,8 +26,8 @@ public sealed class RandomIdleAnimationBehaviour : StateBehaviour
             return;
 
         time = 0;
-        waitingTime = float.Lerp(MinWaitingTime, MaxWaitingTime, Random.Shared.NextSingle());
-        var clip = AnimationClips[Random.Shared.Next(AnimationClips.Length)];
+        waitingTime = float.Lerp(MinWaitingTime, MaxWaitingTime, Chance.Source.NextSingle());
+        var clip = AnimationClips[Chance.Source.Next(AnimationClips.Length)];
         animator.Owner.GetComponent<EmotionController>()?.PlayEmote(clip, AnimationLayers.Idle, Duration);
     }
 }

@@ -1,5 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;
 
@@ -55,5 +56,5 @@ public sealed class EmoteRandomAction : EmotingAction
     [Setting, Required]
     public AnimationClip[] Animations { get; set; } = [];
 
-    protected override string? NextClipName() => Animations.ElementAtOrDefault(Random.Shared.Next(Animations.Length))?.Name;
+    protected override string? NextClipName() => Animations.ElementAtOrDefault(Chance.Source.Next(Animations.Length))?.Name;
 }
