@@ -14,6 +14,7 @@ namespace Kelvo.Desktop;
 public sealed class LocalServicesConnection : IDisposable
 {
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan PauseBetweenRestarts = TimeSpan.FromSeconds(3);
 
     // Disposing an answer must close its connection at once, since that is how the services learn of it.
     private static readonly HttpClient Client = new(
@@ -88,16 +89,39 @@ public sealed class LocalServicesConnection : IDisposable
                     return;
 
                 Log.Warning("The local services have ended, and are started again.");
-                openRequest = await FindOrStart(launch);
+                openRequest = await Restart(launch);
                 var lost = Address;
                 Address = AddressOf(openRequest);
                 if (Address != lost)
                     Log.Warning($"The local services had to move from {lost} to {Address}.");
             }
         }
+        catch (OperationCanceledException) when (release.IsCancellationRequested)
+        {
+            // The window has let go while the services were down.
+        }
         catch (Exception error)
         {
             Log.Exception(error);
+        }
+    }
+
+    /// <summary>Keeps trying, since what stops them may pass, as a full disk does. Only the first failure is logged.</summary>
+    private async Task<HttpResponseMessage> Restart(Launch launch)
+    {
+        for (var isFirst = true; ; isFirst = false)
+        {
+            try
+            {
+                return await FindOrStart(launch);
+            }
+            catch (Exception error) when (error is InvalidOperationException or TimeoutException)
+            {
+                if (isFirst)
+                    Log.Exception(error);
+            }
+
+            await Task.Delay(PauseBetweenRestarts, release.Token);
         }
     }
 

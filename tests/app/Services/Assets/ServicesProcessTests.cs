@@ -81,6 +81,26 @@ public sealed class ServicesProcessTests : IDisposable
     }
 
     [Fact]
+    public void Services_that_cannot_start_again_at_first_are_tried_until_they_can()
+    {
+        var dying = ServiceHost.Start(Content);
+        Announce(dying.ConnectAddress);
+        var announced = File.ReadAllText(AddressFile);
+        var services = Connect();
+        File.WriteAllText(LocalServicesConnection.RecordsFolder, "A file where the folder should be.");
+        dying.Dispose();
+        host.StepUntil(() => host.Errors.Count > 0);
+
+        File.Delete(LocalServicesConnection.RecordsFolder);
+
+        host.StepUntil(() => File.Exists(AddressFile) && File.ReadAllText(AddressFile) != announced);
+        new TcpClient("127.0.0.1", new Uri(File.ReadAllText(AddressFile)).Port).Dispose();
+        services.Dispose();
+        WaitForServicesToEnd();
+        Assert.Single(host.Errors);
+    }
+
+    [Fact]
     public void The_starter_pack_arrives_whole_through_the_services_process()
     {
         Content = LocalServicesConnection.BuiltContentFolder;
