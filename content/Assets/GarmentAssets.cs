@@ -96,7 +96,7 @@ internal sealed class GarmentAssets
             DragForce = roots.Key.Drag,
             HitRadius = roots.Key.Radius,
             RootBonesId = { roots },
-            ColliderGroups = { (garment.Colliders ?? []).GroupBy(sphere => sphere.Bone).Select(Colliders) },
+            ColliderGroups = { (roots.Key.Colliders ?? []).GroupBy(sphere => sphere.Bone).Select(Colliders) },
         },
     };
 

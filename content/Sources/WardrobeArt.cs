@@ -9,12 +9,13 @@ public sealed record WardrobeArt(GarmentArt[] Garments, OutfitArt[] Sets);
 /// <param name="Number">A number, or the text "Default".</param>
 public sealed record GarmentArt(
     string Kind, JsonElement Number, Names Name, string File, string[] Hides, bool Floor, Dictionary<string, ToonArt> Slots,
-    DyeableSlot[] Colours, BoneArt[] Bones, ClothChainArt[] Chains, ColliderArt[]? Colliders = null);
+    DyeableSlot[] Colours, BoneArt[] Bones, ClothChainArt[] Chains);
 
 public sealed record DyeableSlot(string Slot, Color ShadeFactor);
 
 public sealed record ClothChainArt(
-    string[] Joints, float Stiffness, float Gravity, Vector3 GravityDirection, float Drag, float Radius);
+    string[] Joints, float Stiffness, float Gravity, Vector3 GravityDirection, float Drag, float Radius,
+    ColliderArt[]? Colliders = null);
 
 public sealed record ColliderArt(string Bone, Vector3 Offset, float Radius);
 

@@ -23,9 +23,9 @@ public class ClippingTests : BoothTest
     {
         Show("F00", "sit", 1, "Bottoms/4", "Socks/3");
 
-        var knees = Take(new(LeftLowerLeg, Vector3.Zero, 0.2f, 35, 10), "sitting-socks");
+        var lap = Take(new(LeftLowerLeg, new(0, 0.03f, -0.14f), 0.1f, 80, 25), "sitting-socks");
 
-        Assert.DoesNotContain(knees.Pixels, IsRed);
+        Assert.DoesNotContain(lap.Pixels, IsRed);
     }
 
     [Theory, InlineData("1"), InlineData("2"), InlineData("3")]

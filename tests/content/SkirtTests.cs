@@ -1,0 +1,61 @@
+using Kelvo.Engine;
+using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
+using static Kelvo.Engine.Animation.HumanBone;
+
+namespace Kelvo.Content.Tests;
+
+/// <summary>Watches skirts and dresses while their wearer sits, walks and runs.</summary>
+public class SkirtTests : BoothTest
+{
+    [Theory, InlineData("Bottoms", "Default"), InlineData("Bottoms", "4"), InlineData("Onepiece", "1")]
+    public void A_seated_skirt_lies_close_to_the_thighs(string kind, string variant)
+    {
+        const int Centimetres = 80;
+        Show(kind, variant, "f-sit");
+        var name = $"seated-{kind}-{variant}";
+        var before = Picture.Decode(File.ReadAllBytes(Path.GetFullPath($"../../tests/content/Before/{name}.jpg", Folder)));
+        Keep($"{name}-before-and-after", 2, [before, Booth.Take(new(Hips, new(0, 0, 0.15f), 0.8f, 35, 15), 300, 300)]);
+
+        var front = Booth.Take(new(Hips, Vector3.Zero, Centimetres / 100f), Centimetres, Centimetres);
+
+        var backdrop = front.Pixels[0];
+        var widest = Enumerable.Range(0, Centimetres / 2)
+            .Max(y => front.Row(y).ToArray().Count(pixel => !Gallery.AreAlike(pixel, backdrop)));
+        Assert.InRange(widest, 30, 44);
+    }
+
+    [Theory]
+    [InlineData("Bottoms", "4", "f-walk"), InlineData("Bottoms", "4", "f-run")]
+    [InlineData("Onepiece", "1", "f-run"), InlineData("Onepiece", "2", "f-run"), InlineData("Onepiece", "3", "f-run")]
+    public void A_striding_thigh_stays_under_a_long_skirt(string kind, string variant, string clip)
+    {
+        Show(kind, variant, clip);
+        foreach (var renderer in Booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
+            renderer.Enabled = renderer.Owner.Name == "Skin_UpperLeg" || renderer.Owner.Name.StartsWith(kind);
+
+        var pictures = new List<Picture>();
+        for (var moment = 0; moment < 12; moment++)
+        {
+            Booth.Play(0.06f);
+            var thigh = PlaceOf(LeftLowerLeg) - PlaceOf(LeftUpperLeg);
+            var raised = MathF.Atan2(thigh.Z, -thigh.Y) * MathUtil.RadiansToDegrees;
+            pictures.Add(Booth.Take(new(LeftUpperLeg, thigh * 0.55f, 0.08f, 0, raised), 40, 40));
+            pictures.Add(Booth.Take(new(LeftUpperLeg, thigh * 0.55f, 0.08f, 90), 40, 40));
+        }
+
+        Keep($"striding-{kind}-{variant}-{clip}", 12, pictures);
+        Assert.All(pictures, picture => Assert.DoesNotContain(picture.Pixels, IsSkin));
+    }
+
+    private static bool IsSkin(Color32 pixel) => pixel.G - pixel.B > 8;
+
+    private Vector3 PlaceOf(HumanBone bone) => Booth.Sitter.GetComponent<Animator>()!.GetBone(bone)!.Transform.Position;
+
+    private void Show(string kind, string variant, string clip)
+    {
+        var model = NewCharacter("F00");
+        Wear(model, ItemOf("F00", kind, variant));
+        Booth.Show(model, clip);
+    }
+}
