@@ -37,6 +37,9 @@ internal sealed class Town : IDisposable
         var placement = stage.sceneController!.PlayerCore!.PlacementController;
         var file = File.ReadAllBytes(Path.Combine(RunningProgram.Content, "samples", $"{name}.vrm"));
         stage.PlaceModel(file, new InDeviceCharacterModel(name, type));
+
+        // The middle of the view lies on no ground that takes a model.
+        placement.RayOffset = new Vector2(0, -0.45f);
         Program.Host.StepUntil(() => placement.CanPlacement);
 
         var model = placement.PlaceObject!;
