@@ -64,11 +64,38 @@ vec2 animated(vec2 uv, float mask)
     return mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * fromCentre + 0.5;
 }
 
+vec3 attenuated(vec3 light)
+{
+    return mix(light, vec3(max(light.r, max(light.g, light.b))), _LightColorAttenuation);
+}
+
+vec3 fillLight(int light, vec3 normal)
+{
+    return lightColor[light].rgb * 0.5 * clamp(dot(normal, towardsLight[light].xyz) + 0.5, 0.0, 1.0);
+}
+
+// All light but the brightest lamp's.
+vec3 fillOn(vec3 normal)
+{
+    vec3 lesserLights = fillLight(1, normal) + fillLight(2, normal) + fillLight(3, normal);
+    return attenuated(ambientOn(normal) * _IndirectLightIntensity + lesserLights);
+}
+
+// A character's triangles are small, so a software rasteriser takes what changes slowly from their corners.
+#if defined(SUPERSAMPLED) && defined(SKINNED) && !defined(_NORMALMAP)
+#define LIT_AT_CORNERS 1
+#endif
+
 #vertex
 out vec2 surfaceUv;
 out vec3 worldNormal;
 out vec3 worldPosition;
+#ifdef LIT_AT_CORNERS
+out vec3 cornerFill;
+out float cornerFog;
+#endif
 
+// PosedPart places these vertices too, and must stay in step.
 vec4 hullVertex()
 {
     float width = 0.01 * _OutlineWidth;
@@ -103,6 +130,11 @@ void main()
     surfaceUv = animated(surfaceUv, 1.0);
 #endif
 
+#ifdef LIT_AT_CORNERS
+    cornerFill = fillOn(worldNormal);
+    cornerFog = fogAt(worldPosition);
+#endif
+
 #ifdef OUTLINE
     gl_Position = hullVertex();
 #else
@@ -114,6 +146,10 @@ void main()
 in vec2 surfaceUv;
 in vec3 worldNormal;
 in vec3 worldPosition;
+#ifdef LIT_AT_CORNERS
+in vec3 cornerFill;
+in float cornerFog;
+#endif
 
 // The characters' textures have no mipmaps. Four looks within the pixel keep lashes and lips whole from afar;
 // supersampling takes those by itself.
@@ -151,16 +187,6 @@ float litShare(float facing)
     return clamp((facing - _ShadeShift - 0.5 * softness) / max(softness, fwidth(facing) + 1e-5) + 0.5, 0.0, 1.0);
 }
 
-vec3 attenuated(vec3 light)
-{
-    return mix(light, vec3(max(light.r, max(light.g, light.b))), _LightColorAttenuation);
-}
-
-vec3 fillLight(int light, vec3 normal)
-{
-    return lightColor[light].rgb * 0.5 * clamp(dot(normal, towardsLight[light].xyz) + 0.5, 0.0, 1.0);
-}
-
 vec3 shaded(vec3 painted, vec2 uv, vec3 normal)
 {
     vec3 lit = _Color.rgb * painted, shade = _ShadeColor.rgb;
@@ -176,8 +202,11 @@ vec3 shaded(vec3 painted, vec2 uv, vec3 normal)
 #endif
 
     vec3 direct = attenuated(lightColor[0].rgb);
-    vec3 lesserLights = fillLight(1, normal) + fillLight(2, normal) + fillLight(3, normal);
-    vec3 fill = attenuated(ambientOn(normal) * _IndirectLightIntensity + lesserLights);
+#ifdef LIT_AT_CORNERS
+    vec3 fill = cornerFill;
+#else
+    vec3 fill = fillOn(normal);
+#endif
 
     // No light makes a surface brighter than it was painted.
     float share = litShare(facing);
@@ -229,7 +258,12 @@ void main()
 #else
     vec3 color = _OutlineColor.rgb;
 #endif
+
+#ifdef LIT_AT_CORNERS
+    color = mix(color, fogColor.rgb, cornerFog);
+#else
     color = fogged(color, worldPosition);
+#endif
 
 #if defined(_ALPHATEST_ON)
     // With multisampling, alpha becomes coverage: the cut edge is as smooth as a mesh's.
