@@ -17,13 +17,13 @@ internal static class CameraPass
         if (pixels.Width < 1 || pixels.Height < 1 || target.Surface is not { } surface)
             return;
 
-        List.Begin(camera, pixels);
+        var canvas = target.FinerSurface(samples) ?? surface;
+        List.Begin(camera, pixels, canvas.Sampling);
         if (tree is null)
             Renderer.Running.ForEach(static renderer => List.Add(Gpu.Api, renderer));
         else
             AddTree(gl, tree);
 
-        var canvas = target.FinerSurface(samples) ?? surface;
         var (x, y, width, height) = canvas.AreaOf(pixels);
         canvas.Bind(needsDepth: true);
         gl.Enable(EnableCap.ScissorTest);

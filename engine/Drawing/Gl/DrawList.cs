@@ -16,7 +16,7 @@ internal sealed class DrawList
     private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1;
 
     private readonly PoseBuffer poses = new();
-    private readonly SoftwareDrawing software = new();
+    private readonly SoftwareDrawing software;
     private Item[] items = new Item[256];
     private ulong[] keys = new ulong[256];
     private ulong[] order = new ulong[256];
@@ -27,15 +27,17 @@ internal sealed class DrawList
     private Frustum frustum;
     private bool isForSoftware;
 
+    public DrawList() => software = new SoftwareDrawing(poses);
+
     /// <summary>The pixels that the list can touch, where it pays to know them; otherwise empty.</summary>
     public ReadOnlySpan<Rect> CoveredAreas => isForSoftware ? software.CoveredAreas : [];
 
-    public void Begin(Camera camera, Rect pixels)
+    public void Begin(Camera camera, Rect pixels, Sampling sampling)
     {
         layers = camera.CullingMask;
         eye = camera.Transform.Position;
         frustum = new Frustum(camera);
-        isForSoftware = software.TryBegin(camera, pixels);
+        isForSoftware = software.TryBegin(camera, pixels, sampling);
         Clear();
     }
 
@@ -63,14 +65,17 @@ internal sealed class DrawList
 
             var queue = Math.Min(material.RenderQueue, HighestQueue);
             var turn = queue < RenderQueues.FirstBlended ? distance : Farthest - distance;
-            var item = new Item(submeshes[submesh], shapes, material.Binding, pose, isMirrored, renderer,
-                SoftwareDrawing.PartFor(parts, submesh, material));
+            var number = parts is null
+                ? null
+                : software.AddSubmesh(gl, (SkinnedRenderer)renderer, parts, submesh, material, pose, isMirrored);
+            var item = new Item(submeshes[submesh], shapes, material.Binding, pose, isMirrored, number);
             Add(item, (ulong)queue << DistanceBits | turn);
         }
     }
 
     public void Draw(GL gl, bool isMultisampled)
     {
+        software.PickTriangles();
         poses.Upload(gl);
         MeshBuffers.SetDefaults(gl);
         Sort();
@@ -80,16 +85,13 @@ internal sealed class DrawList
             poses.Bind(gl, item.Pose);
             GlState.SetMirrored(gl, item.IsMirrored);
             item.Shapes?.Bind(gl);
-            if (item.Part is not null)
-                software.Pose((SkinnedRenderer)item.Renderer, item.Part, poses.MatricesOf(item.Pose), item.IsMirrored);
-
             for (int pass = 0, passes = item.Material.Refresh(gl); pass < passes; pass++)
             {
                 var state = item.Material.StateOf(pass);
                 GlState.Apply(gl, isMultisampled ? state : state with { AlphaToCoverage = false });
                 item.Material.Bind(gl, pass, item.Pose.Deformation);
                 if (isForSoftware)
-                    software.Draw(gl, item.Indices, item.Part, state.Cull);
+                    software.Draw(gl, item.Indices, item.SoftwareNumber, pass);
                 else
                     item.Indices.Draw(gl);
             }
@@ -119,6 +121,7 @@ internal sealed class DrawList
     {
         items.AsSpan(0, count).Clear();
         poses.Clear();
+        software.Clear();
         count = 0;
     }
 
@@ -145,5 +148,5 @@ internal sealed class DrawList
 
     private readonly record struct Item(
         IndexRange Indices, ShapeBuffer? Shapes, MaterialBinding Material, PoseBuffer.Pose Pose, bool IsMirrored,
-        Renderer Renderer, MeshPart? Part);
+        int? SoftwareNumber);
 }

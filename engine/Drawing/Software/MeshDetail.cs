@@ -18,10 +18,11 @@ internal sealed class MeshDetail(GpuMesh mesh)
     /// <summary>One mesh at a time, since the rasteriser needs the other cores.</summary>
     private static Task simplifying = Task.CompletedTask;
 
+    private readonly Lazy<PackedSkin> skin = new(() => PackedSkin.Of(mesh));
     private volatile MeshPart[][]? levels;
     private int drawings;
 
-    public PackedSkin Skin => field ??= PackedSkin.Of(mesh);
+    public PackedSkin Skin => skin.Value;
 
     /// <summary>For measures and tests, which want to see the outcome.</summary>
     public static void WaitForAll() => simplifying.Wait();

@@ -2,7 +2,10 @@ using Kelvo.Engine.Drawing.Gl;
 
 namespace Kelvo.Engine.Drawing.Software;
 
-/// <summary>Poses one submesh at a time as <c>Mesh.inc</c> does, to pick the triangles that a pass can show.</summary>
+/// <summary>
+/// Poses one toon submesh at a time as <c>Mesh.inc</c> does, and its outline's hull as <c>MToon.glsl</c> does, to pick the
+/// triangles that a pass can show.
+/// </summary>
 internal sealed class PosedPart
 {
     /// <summary>The cosine between a normal and the line of sight.</summary>
@@ -10,28 +13,70 @@ internal sealed class PosedPart
 
     /// <summary>For each vertex the way from it to the eye, and in W the cosine between that and its normal.</summary>
     private Vector4[] toEye = [];
-    private Vector3[] shaped = [];
-    private int[] front = [];
-    private int[] back = [];
-    private int frontCount;
-    private int backCount;
 
-    /// <summary>The triangles that face the eye.</summary>
-    public ReadOnlySpan<int> Front => front.AsSpan(0, frontCount);
+    /// <summary>For each vertex its place on the grid, and in Z and W that of the hull at its full width.</summary>
+    private Vector4[] places = [];
+    private Vector3[] shapedPositions = [];
+    private Vector3[] shapedNormals = [];
+    private bool[] facesEye = [];
+    private int[] indices = [];
+    private SampleGrid grid;
+    private bool hasEvenHull;
 
-    /// <summary>Those that face away, and those that may do so once an outline has pushed their vertices outwards.</summary>
-    /// <remarks>Keeping only those along the silhouette would save little more, and breaks the lines of hems and hair.</remarks>
-    public ReadOnlySpan<int> Back => back.AsSpan(0, backCount);
+    /// <summary>Makes room for submeshes up to this size.</summary>
+    public void Reserve(int vertexCount, int indexCount)
+    {
+        Grow(ref toEye, vertexCount);
+        Grow(ref places, vertexCount);
+        Grow(ref shapedPositions, vertexCount);
+        Grow(ref shapedNormals, vertexCount);
+        Grow(ref facesEye, indexCount / 3);
+    }
 
     /// <param name="rows">The renderer's matrices in a <see cref="PoseBuffer"/>.</param>
-    public void Pose(SkinnedRenderer renderer, MeshPart part, ReadOnlySpan<Vector4> rows, Vector3 eye, bool isMirrored)
+    public void Pose(in ToonSubmesh submesh, ReadOnlySpan<Vector4> rows, in SoftwareView view)
     {
+        var (renderer, part, material) = (submesh.Renderer, submesh.Part, submesh.Material);
         var mesh = renderer.Mesh!;
-        Grow(ref toEye, mesh.VertexCount);
-        Grow(ref front, part.Indices.Length);
-        Grow(ref back, part.Indices.Length);
-        Skin(mesh, Shaped(renderer, mesh, part), part, rows, eye);
-        Pick(part.Indices, isMirrored ? -1 : 1);
+        indices = part.Indices;
+        grid = view.Grid;
+        hasEvenHull = material.GetTexture("_OutlineWidthTexture") is null;
+        var positions = Shaped(renderer, part, mesh.Vertices, static frame => frame.DeltaVertices, shapedPositions);
+        var normals = Shaped(renderer, part, mesh.Normals, static frame => frame.DeltaNormals, shapedNormals);
+
+        // A hull that is measured on the screen is not followed; NaN keeps its triangles.
+        var hullWidth = material.HasKeyword("MTOON_OUTLINE_WIDTH_SCREEN") ? float.NaN : material.GetFloat("_OutlineWidth") / 100;
+        Skin(mesh, positions, normals, part, rows, view, hullWidth);
+        FindFacing(submesh.IsMirrored ? -1 : 1);
+    }
+
+    /// <summary>Writes the indices that the surface needs, and returns how many they are.</summary>
+    public int PickSurface(in DrawState state, Span<int> picked)
+    {
+        if (state is not { Cull: CullMode.Off, Destination: BlendFactor.Zero, WritesDepth: true })
+            return PickSide(state.Cull, picked);
+
+        // The outside goes first, so that what it hides of the inside is not shaded.
+        var outside = PickSide(CullMode.Back, picked);
+        return outside + PickSide(CullMode.Front, picked[outside..]);
+    }
+
+    /// <summary>The same for the outline's hull.</summary>
+    /// <remarks>Keeping only those along the silhouette would save little more, and breaks the lines of hems and hair.</remarks>
+    public int PickHull(CullMode cull, Span<int> picked)
+    {
+        var count = 0;
+        for (var first = 0; first < indices.Length; first += 3)
+        {
+            var (a, b, c) = (indices[first], indices[first + 1], indices[first + 2]);
+            if (IsCulled(first, cull) && !(cull == CullMode.Front && MayTurnAway(a, b, c)))
+                continue;
+
+            if (hasEvenHull ? grid.MayCover(HullAt(a), HullAt(b), HullAt(c)) : grid.MayCover(places[a], places[b], places[c]))
+                Append(picked, ref count, a, b, c);
+        }
+
+        return count;
     }
 
     private static void Grow<T>(ref T[] scratch, int length)
@@ -40,22 +85,29 @@ internal sealed class PosedPart
             scratch = new T[length];
     }
 
-    private Vector3[] Shaped(SkinnedRenderer renderer, GpuMesh mesh, MeshPart part)
+    private static void Append(Span<int> picked, ref int count, int a, int b, int c)
     {
-        var weights = renderer.BlendShapeWeights;
-        if (!weights.AsSpan().ContainsAnyExcept(0))
-            return mesh.Vertices;
+        picked[count++] = a;
+        picked[count++] = b;
+        picked[count++] = c;
+    }
 
-        Grow(ref shaped, mesh.VertexCount);
+    private static Vector3[] Shaped(
+        SkinnedRenderer renderer, MeshPart part, Vector3[] rest, Func<BlendShapeFrame, Vector3[]> deltasOf, Vector3[] shaped)
+    {
+        var (mesh, weights) = (renderer.Mesh!, renderer.BlendShapeWeights);
+        if (!weights.AsSpan().ContainsAnyExcept(0))
+            return rest;
+
         foreach (var vertex in part.Vertices)
-            shaped[vertex] = mesh.Vertices[vertex];
+            shaped[vertex] = rest[vertex];
 
         for (var index = 0; index < Math.Min(weights.Length, mesh.BlendShapes.Count); index++)
         {
             var shape = mesh.BlendShapes[index];
             for (var frame = 0; weights[index] != 0 && frame < shape.Frames.Count; frame++)
             {
-                var (deltas, share) = (shape.Frames[frame].DeltaVertices, shape.ShareOf(frame, weights[index]));
+                var (deltas, share) = (deltasOf(shape.Frames[frame]), shape.ShareOf(frame, weights[index]));
                 foreach (var vertex in deltas.Length > 0 ? part.Vertices : [])
                     shaped[vertex] += deltas[vertex] * share;
             }
@@ -64,10 +116,20 @@ internal sealed class PosedPart
         return shaped;
     }
 
-    private void Skin(GpuMesh mesh, Vector3[] positions, MeshPart part, ReadOnlySpan<Vector4> rows, Vector3 eye)
+    /// <summary>By the cofactors of the matrix with these rows; NaN for a vertex without a normal.</summary>
+    private static Vector3 Turned(Vector3 normal, Vector3 x, Vector3 y, Vector3 z)
+    {
+        var yz = Vector3.Cross(y, z);
+        var turned = new Vector3(
+            Vector3.Dot(yz, normal), Vector3.Dot(Vector3.Cross(z, x), normal), Vector3.Dot(Vector3.Cross(x, y), normal));
+        return turned / MathF.CopySign(turned.Length(), Vector3.Dot(x, yz));
+    }
+
+    private void Skin(
+        GpuMesh mesh, Vector3[] positions, Vector3[] normals, MeshPart part, ReadOnlySpan<Vector4> rows, in SoftwareView view,
+        float hullWidth)
     {
         var (weights, boneRows, _) = mesh.Detail.Skin;
-        var normals = mesh.Normals;
         foreach (var vertex in part.Vertices)
         {
             Vector4 x = default, y = default, z = default;
@@ -83,35 +145,46 @@ internal sealed class PosedPart
                 z += matrix[2] * weight;
             }
 
-            var toWorld = Matrix4x4.Transpose(Matrix4x4.Create(x, y, z, Vector4.UnitW));
-            var way = eye - Vector3.Transform(positions[vertex], toWorld);
-            var normal = Vector3.TransformNormal(normals[vertex], toWorld);
-            var lengths = MathF.Sqrt(way.LengthSquared() * normal.LengthSquared());
-            toEye[vertex] = new Vector4(way, lengths > 0 ? Vector3.Dot(way, normal) / lengths : 0);
+            var rest = new Vector4(positions[vertex], 1);
+            var position = new Vector3(Vector4.Dot(x, rest), Vector4.Dot(y, rest), Vector4.Dot(z, rest));
+            var normal = Turned(normals[vertex], x.AsVector3(), y.AsVector3(), z.AsVector3());
+            var way = view.Eye - position;
+            toEye[vertex] = new Vector4(way, Vector3.Dot(way, normal) / way.Length());
+
+            var width = MathF.Min(MathF.Max(view.PixelAMetre * grid.DepthOf(position), hullWidth), 4 * hullWidth);
+            var hull = grid.PlaceOf(position + normal * width);
+            places[vertex] = new Vector4(grid.PlaceOf(position), hull.X, hull.Y);
         }
     }
 
-    private void Pick(int[] indices, float handedness)
+    private void FindFacing(float handedness)
     {
-        frontCount = 0;
-        backCount = 0;
         for (var first = 0; first < indices.Length; first += 3)
         {
-            var corners = indices.AsSpan(first, 3);
-            var (a, b, c) = (toEye[corners[0]], toEye[corners[1]], toEye[corners[2]]);
-            var isFront = handedness * Vector3.Dot(Vector3.Cross((b - a).AsVector3(), (c - a).AsVector3()), a.AsVector3()) > 0;
-            if (isFront)
-                Append(front, ref frontCount, corners);
-
-            if (!isFront || a.W < NearlyEdgeOn || b.W < NearlyEdgeOn || c.W < NearlyEdgeOn)
-                Append(back, ref backCount, corners);
-        }
-
-        static void Append(int[] list, ref int count, ReadOnlySpan<int> corners)
-        {
-            list[count++] = corners[0];
-            list[count++] = corners[1];
-            list[count++] = corners[2];
+            var a = toEye[indices[first]].AsVector3();
+            var across = Vector3.Cross(toEye[indices[first + 1]].AsVector3() - a, toEye[indices[first + 2]].AsVector3() - a);
+            facesEye[first / 3] = handedness * Vector3.Dot(across, a) > 0;
         }
     }
+
+    private int PickSide(CullMode cull, Span<int> picked)
+    {
+        var count = 0;
+        for (var first = 0; first < indices.Length; first += 3)
+        {
+            var (a, b, c) = (indices[first], indices[first + 1], indices[first + 2]);
+            if (!IsCulled(first, cull) && grid.MayCover(places[a].AsVector2(), places[b].AsVector2(), places[c].AsVector2()))
+                Append(picked, ref count, a, b, c);
+        }
+
+        return count;
+    }
+
+    private bool IsCulled(int first, CullMode cull) => cull == (facesEye[first / 3] ? CullMode.Front : CullMode.Back);
+
+    /// <summary>Whether a triangle may face away once the outline has pushed its vertices outwards.</summary>
+    private bool MayTurnAway(int a, int b, int c) =>
+        !(toEye[a].W >= NearlyEdgeOn && toEye[b].W >= NearlyEdgeOn && toEye[c].W >= NearlyEdgeOn);
+
+    private Vector2 HullAt(int vertex) => new(places[vertex].Z, places[vertex].W);
 }

@@ -5,21 +5,21 @@ namespace Kelvo.Engine.Drawing.Software;
 
 /// <summary>
 /// How a <see cref="DrawList"/> hands its triangles to a software rasteriser, which takes them one by one on the main thread.
-/// Toon characters lose those that cannot show: details far below a pixel, and the faces that a pass would cull.
+/// Toon characters lose those that cannot show: details far below a pixel, the faces that a pass would cull, and those that
+/// cover no sample.
 /// Only the cameras of a running frame come this way; photos and thumbnails keep every triangle.
 /// </summary>
-internal sealed class SoftwareDrawing
+internal sealed class SoftwareDrawing(PoseBuffer poses)
 {
     private const float TolerancePixels = 0.3f;
 
     /// <summary>The rasteriser's other threads begin only at a flush; until then they would idle.</summary>
     private const int IndicesBetweenFlushes = 3 * 6000;
 
-    private readonly PosedPart posed = new();
+    private readonly PickedTriangles triangles = new(poses);
     private readonly CoveredBands covered = new();
     private GlObject? picked;
-    private Vector3 eye;
-    private float toleranceAMetre;
+    private SoftwareView view;
     private int unflushed;
 
     /// <summary>Lets tests and measures go a graphics card's way on a software rasteriser.</summary>
@@ -29,25 +29,20 @@ internal sealed class SoftwareDrawing
     public ReadOnlySpan<Rect> CoveredAreas => covered.Areas;
 
     /// <summary>False for a drawing that goes the plain way.</summary>
-    public bool TryBegin(Camera camera, Rect pixels)
+    public bool TryBegin(Camera camera, Rect pixels, Sampling sampling)
     {
         if (IsOff || Frame.DrawingCamera != camera || camera.IsOrthographic || !Gpu.IsSoftware)
             return false;
 
-        eye = camera.Transform.Position;
-        toleranceAMetre = 2 * TolerancePixels / (MathF.Abs(camera.Projection.M22) * pixels.Height);
+        // The samples of multisampling lie where the driver likes.
+        var grid = sampling.Samples > 0
+            ? SampleGrid.Unknown
+            : new SampleGrid(camera.View * camera.Projection, pixels.Size * sampling.Scale);
+        view = new SoftwareView(camera.Transform.Position, 2 / (MathF.Abs(camera.Projection.M22) * pixels.Height), grid);
         covered.Begin(camera, pixels);
         unflushed = 0;
         return true;
     }
-
-    /// <summary>What stands in for a submesh; null for one that is drawn as it is.</summary>
-    /// <param name="parts">What <see cref="Add"/> gave for the renderer.</param>
-    /// <remarks>What has no outline is mostly a layer that lies closely on another, such as an iris, and would sink in.</remarks>
-    public static MeshPart? PartFor(MeshPart[]? parts, int submesh, RenderMaterial material) =>
-        parts is not null && material.Shader.Name == Shader.ToonName && material.GetFloat("_OutlineWidthMode") != 0
-            ? parts[submesh]
-            : null;
 
     /// <summary>Returns the submeshes as finely as this camera needs them; null for a renderer that is drawn as it is.</summary>
     public MeshPart[]? Add(Renderer renderer, GpuMesh mesh)
@@ -58,26 +53,45 @@ internal sealed class SoftwareDrawing
         if (skinned is null || mesh.BoneWeights.Length == 0 || mesh.Normals.Length == 0 || !mesh.Detail.IsReadyToDraw())
             return null;
 
-        var distance = Vector3.Distance(eye, Vector3.Clamp(eye, box.Min, box.Max));
+        var distance = Vector3.Distance(view.Eye, Vector3.Clamp(view.Eye, box.Min, box.Max));
         var (bone, bindPose) = mesh.Buffers.UsedBones[0];
-        return mesh.Detail.Within(toleranceAMetre * distance / skinned.MeshToWorld(bone, bindPose).Y.Length());
+        var tolerance = TolerancePixels * view.PixelAMetre * distance;
+        return mesh.Detail.Within(tolerance / skinned.MeshToWorld(bone, bindPose).Y.Length());
     }
 
-    /// <summary>Comes before the passes of a part.</summary>
-    public void Pose(SkinnedRenderer renderer, MeshPart part, ReadOnlySpan<Vector4> rows, bool isMirrored) =>
-        posed.Pose(renderer, part, rows, eye, isMirrored);
-
-    /// <param name="part">What is drawn in place of <paramref name="range"/>, if anything.</param>
-    public void Draw(GL gl, in IndexRange range, MeshPart? part, CullMode cull)
+    /// <summary>Returns a submesh's number for <see cref="Draw"/>; null for one that is drawn as it is.</summary>
+    /// <param name="parts">What <see cref="Add"/> gave for the renderer.</param>
+    public int? AddSubmesh(
+        GL gl, SkinnedRenderer renderer, MeshPart[] parts, int submesh, RenderMaterial material, in PoseBuffer.Pose pose,
+        bool isMirrored)
     {
-        if (part is null)
+        if (material.Shader.Name != Shader.ToonName)
+            return null;
+
+        // What has no outline keeps all detail: it is mostly a layer close on another, such as an iris, and would sink in.
+        var binding = material.Binding;
+        DrawState? hull = binding.Refresh(gl) > 1 ? binding.StateOf(1) : null;
+        var part = (hull is null ? renderer.Mesh!.Detail.Within(0) : parts)[submesh];
+        return triangles.Add(new ToonSubmesh(renderer, part, material, pose, isMirrored, binding.StateOf(0), hull));
+    }
+
+    /// <summary>Comes after all has been added, and before anything is drawn.</summary>
+    public void PickTriangles() => triangles.Pick(view);
+
+    /// <summary>Lets go of what was added.</summary>
+    public void Clear() => triangles.Clear();
+
+    /// <param name="number">What <see cref="AddSubmesh"/> gave for <paramref name="range"/>.</param>
+    public void Draw(GL gl, in IndexRange range, int? number, int pass)
+    {
+        if (number is null)
         {
             range.Draw(gl);
             Count(gl, range.Count);
             return;
         }
 
-        var indices = cull switch { CullMode.Back => posed.Front, CullMode.Front => posed.Back, _ => part.Indices };
+        var indices = triangles.Of(number.Value, pass);
         if (indices.IsEmpty)
             return;
 

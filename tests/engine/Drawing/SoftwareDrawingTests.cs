@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Drawing.Software;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Tests.Drawing;
@@ -30,6 +31,27 @@ public sealed class SoftwareDrawingTests : DrawingTest
 
         AssertLikeThePlainWay($"software-{mirror}-{shapeWeight}");
         Assert.InRange(ball.Mesh!.Detail.Within(1)[0].Indices.Length, 3, ball.Mesh.Submeshes[0].Indices.Length / 2);
+    }
+
+    [Theory]
+    [InlineData(1, CullMode.Back, false)]
+    [InlineData(4, CullMode.Off, false)]
+    [InlineData(4, CullMode.Back, true)]
+    public void Leaving_out_the_triangles_between_samples_changes_no_pixel(int samples, CullMode cull, bool hasWidthTexture)
+    {
+        Screen.AntiAliasing = samples;
+        Camera.Viewport = new Rect(0.1f, 0.25f, 0.8f, 0.7f);
+        var ball = BentBall();
+
+        // Its triangles are smaller than a pixel, but bones that enlarge it this much ask for the finest level of detail.
+        ball.Mesh!.Vertices = Array.ConvertAll(ball.Mesh.Vertices, vertex => vertex / 3);
+        ball.Bones[0]!.Transform.LocalScale = new Vector3(24, 12, 16);
+        ball.Material!.SetFloat("_CullMode", (int)cull);
+        ball.Material.SetFloat("_OutlineWidth", 0.4f);
+        ball.Material.SetTexture("_OutlineWidthTexture", hasWidthTexture ? Quarters() : null);
+        Settle();
+
+        AssertLikeThePlainWay($"software-between-{samples}-{cull}", mostUnlike: 0);
     }
 
     [Fact]
@@ -148,12 +170,13 @@ public sealed class SoftwareDrawingTests : DrawingTest
         MeshDetail.WaitForAll();
     }
 
-    private void AssertLikeThePlainWay(string name)
+    private void AssertLikeThePlainWay(string name, int mostUnlike = 20)
     {
         var quick = Draw(name);
         SoftwareDrawing.IsOff = true;
         var plain = Host.Draw();
 
-        Assert.InRange(quick.Pixels.Zip(plain.Pixels).Count(pair => !Gallery.AreAlike(pair.First, pair.Second, 70)), 0, 20);
+        var unlike = quick.Pixels.Zip(plain.Pixels).Count(pair => !Gallery.AreAlike(pair.First, pair.Second, 70));
+        Assert.InRange(unlike, 0, mostUnlike);
     }
 }
