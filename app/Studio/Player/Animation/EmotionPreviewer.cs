@@ -1,4 +1,5 @@
 using Kelvo.Engine.Animation;
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.Player;
@@ -10,6 +11,10 @@ public sealed class EmotionPreviewer : Component
 
     public EmotionPreviewer Initialize(AnimatorController? controller)
     {
+        // Tiles are framed by the bounds, which must not depend on the pose that the model was copied in.
+        foreach (var renderer in Owner.GetComponentsInTree<SkinnedRenderer>(includeInactive: true))
+            renderer.UpdateWhenOffscreen = false;
+
         Animator.Controller = controller;
         return this;
     }

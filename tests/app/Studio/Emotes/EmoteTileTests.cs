@@ -30,7 +30,9 @@ public sealed class EmoteTileTests : ProgramTest
         Assert.Empty(
             Scene.All.SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInTree<EmotionPreviewer>(true)));
 
-        // Neither the stage's lights nor the way that the avatar faces show on a tile.
+        // Neither the stage's lights nor the avatar's pose and heading show on a tile.
+        tiles.Single(tile => tile.ClipName == "pose-ground").Play();
+        Host.Step(30);
         App.Avatar.Parent!.Transform.Rotation *= MathUtil.Euler(0, 180, 0);
         new SceneObject("Red").AddComponent(new Light { Color = new Color(1, 0, 0), Intensity = 3 });
         App.Stage.Emotions.UpdateItems();
@@ -50,18 +52,19 @@ public sealed class EmoteTileTests : ProgramTest
         App.EnterStage();
         var studio = App.Model.studio;
         var wave = studio.AnimationData!.EmotionClips.Single(clip => clip.clip.Name == "wave").clip;
-        var hand = App.Avatar.GetComponent<Animator>()!.GetBone(HumanBone.RightHand)!;
-        var rest = hand.Transform.Position.Y;
+        var body = App.Avatar.GetComponent<Animator>()!;
         var tile = Offer(version: 1);
         Assert.True(tile.IsNewClip);
 
         tile.Play();
         Host.Step(50);
-        Assert.True(hand.Transform.Position.Y > rest + 0.3f);
+        Assert.True(HeightOf(HumanBone.RightHand) > HeightOf(HumanBone.UpperChest));
         Assert.False(tile.IsNewClip);
         Assert.False(Offer(version: 1).IsNewClip);
         Assert.Equal(["wave"], App.Model.persistency.AllState.Accounts.Single().World.UsedNewClips!);
         Assert.True(Offer(version: 2).IsNewClip);
+
+        float HeightOf(HumanBone bone) => body.GetBone(bone)!.Transform.Position.Y;
 
         EmotionViewModel Offer(int version)
         {
