@@ -3,6 +3,7 @@ using Kelvo.Main;
 using Kelvo.Main.Studio.StageType.WorldType;
 using Kelvo.ResourceProviders;
 using Kelvo.Studio.Player;
+using Kelvo.Studio.World.Network;
 using static Kelvo.Testing.RunningProgram;
 
 namespace Kelvo.Tests;
@@ -40,6 +41,9 @@ public sealed class InterruptedVisitTests : ScreenTest
     public void A_logout_ends_on_the_welcome_screen_and_spoils_no_later_entry(string stage, bool multiplay, Moment moment)
     {
         Reach(stage, multiplay, moment);
+
+        // An upload that is still running would rightly fail without the login.
+        Host.StepUntil(() => !multiplay || App.Avatar.GetComponentInParents<NetworkVRMView>()!.licenseId is not null);
         Main.DisposeAssetStorage();
         Main.ReturnToWelcome();
         Host.StepUntil(() => App.Model.studio.stage is null && !Main.Studio.IsEntering);

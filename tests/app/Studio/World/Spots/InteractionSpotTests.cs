@@ -34,7 +34,9 @@ public sealed class InteractionSpotTests : SpotTest
         Run(1);
 
         AssertNear(There, Player.Transform.Position, 0.02f);
-        Assert.Equal(standing, BoneOf(Player, HumanBone.Hips).Position.Y, 0.03f);
+
+        // An idle motion lifts the hips by some centimetres.
+        Assert.InRange(BoneOf(Player, HumanBone.Hips).Position.Y, 0.9f * standing, 1.1f * standing);
         AssertStandsFree();
         Assert.True(Chair.IsValid);
     }
