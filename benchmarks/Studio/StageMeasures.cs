@@ -103,17 +103,28 @@ internal static class StageMeasures
         report.Count($"textures {since}", last.Textures - second.Textures, 0, "");
         report.Count($"meshes {since}", last.Meshes - second.Meshes, 0, "");
         report.Count($"scene objects {since}", last.Objects - second.Objects, 0, "");
+        report.Note("heap at once, with the runtime's pooled buffers", $"{(last.HeapAtOnce - second.HeapAtOnce) / 1024,9} KiB");
         report.Count($"heap {since}", (last.Heap - second.Heap) / 1024, second.Heap / 20 / 1024, "KiB");
 
-        (int Textures, int Meshes, int Objects, long Heap) After(int visits)
+        (int Textures, int Meshes, int Objects, long HeapAtOnce, long Heap) After(int visits)
         {
             for (var visit = 0; visit < visits; visit++)
                 program.Visit(World, ids[0], ids[1]);
 
             var alive = census.Alive();
             return (alive.Count(made => made is GpuTexture), alive.Count(made => made is GpuMesh),
-                alive.Count(made => made is SceneObject), GC.GetTotalMemory(forceFullCollection: true));
+                alive.Count(made => made is SceneObject), GC.GetTotalMemory(forceFullCollection: true), HeapAfterRest());
         }
+    }
+
+    /// <summary>
+    /// The runtime's array pool keeps a buffer of each size for every thread that has needed one, some of 8 MB, and lets
+    /// go of those that have lain unused between two collections half a minute apart.
+    /// </summary>
+    private static long HeapAfterRest()
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(35));
+        return GC.GetTotalMemory(forceFullCollection: true);
     }
 
     private static RunningProgram Start()
