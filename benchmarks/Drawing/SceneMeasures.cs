@@ -12,7 +12,7 @@ namespace Kelvo.Bench.Drawing;
 /// texture, outline or supersampling.
 /// </summary>
 /// <remarks>
-/// The limits hold what has been reached. The goals are 2.4 for Home, 3 for the editor, and 1.1 and 1.6 for the town; what
+/// The limits hold what has been reached. The goals are 2.4 for Home, 3 for the editor, and 1.6 for the large town; what
 /// stands between is the shading of supersampled pixels.
 /// </remarks>
 internal static class SceneMeasures
@@ -27,7 +27,7 @@ internal static class SceneMeasures
         program.Host.Resize(1280, 720);
         program.Main.HomeStudioActionButtonTutorial.CompleteTutorial();
         program.Settle();
-        Compare(report, "home", 3.6, program.Host);
+        Compare(report, "home", 3.3, program.Host);
     }
 
     [Measure("scene-editor", NeedsFreshProcess = true)]
@@ -38,11 +38,11 @@ internal static class SceneMeasures
         program.Main.EditSelectedModel();
         program.Settle();
         program.Click("Face");
-        Compare(report, "editor", 4.7, program.Host);
+        Compare(report, "editor", 4.2, program.Host);
     }
 
     [Measure("scene-town-small", NeedsFreshProcess = true)]
-    private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.2);
+    private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.1);
 
     [Measure("scene-town-large", NeedsFreshProcess = true)]
     private static void LargeTown(Report report) => InTown(report, "town-large", qualityPreset: 2, limit: 2.1);
