@@ -27,7 +27,11 @@ public sealed class WanderTests
         {
             // Left alone a flight would soon be far from everything.
             if (leg % 10 == 0)
+            {
+                // A start may touch a solid, from which the next physics steps free the player.
                 visitor.Player.Transform.Position = starts[random.Next(starts.Length)];
+                visitor.Wait(0.3f);
+            }
 
             var stick = MathUtil.Normalize(new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.3f, 0));
             var swipe = new Vector2(random.Next(-15, 16), random.Next(-5, 6));
@@ -101,9 +105,16 @@ public sealed class WanderTests
     private static bool CanLeave(Visitor visitor)
     {
         var start = visitor.Position;
-        for (var frame = 0; frame < 8 * 40 && Vector3.Distance(start, visitor.Position) < 0.5f; frame++)
-            visitor.Steer(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, frame / 40 * 135, 0)));
 
-        return Vector3.Distance(start, visitor.Position) >= 0.5f;
+        // Eight directions on foot, then the same with jumps: who has jumped behind a piece of furniture leaves that way.
+        for (var frame = 0; frame < 16 * 60 && !HasLeft(); frame++)
+        {
+            visitor.Stage.Jump(frame >= 8 * 60 && frame % 60 < 20);
+            visitor.Steer(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, frame / 60 * 135, 0)));
+        }
+
+        return HasLeft();
+
+        bool HasLeft() => ((visitor.Position - start) with { Y = 0 }).Length() >= 0.5f;
     }
 }

@@ -12,6 +12,8 @@ public sealed class WallClip
     private const float Radius = 0.2f;
     private const float SharePerStep = 0.2f;
 
+    private readonly List<Collider> near = [];
+
     [Setting(IsLayerMask = true)]
     public uint LayerMask { get; set; } = 1;
 
@@ -41,8 +43,19 @@ public sealed class WallClip
         if (Cast(rig, 0, free, out hit))
             free = MathF.Max(hit.Distance - Clearance, 0);
 
+        // The ray in turn can run along such a wall, so closely that the near plane reaches through it.
+        while (free > 0 && IsAtWall(rig.Position - rig.Forward * free))
+            free = MathF.Max(free - Clearance, 0);
+
         if (free < distance)
             camera.LocalPosition = -Vector3.UnitZ * free;
+    }
+
+    private bool IsAtWall(Vector3 point)
+    {
+        var isAtWall = PhysicsWorld.OverlapSphere(point, Clearance / 2, LayerMask, near).Exists(static one => !one.IsTrigger);
+        near.Clear();
+        return isAtWall;
     }
 
     private bool Cast(SceneTransform rig, float radius, float length, out RaycastHit hit) =>
