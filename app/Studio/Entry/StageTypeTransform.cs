@@ -29,7 +29,7 @@ public sealed class StageTypeTransform : Page<StageTypeViewModel>
                 [CornerRadius.EnabledProperty] = Bind(type => type.IsSelected),
             },
             box);
-        Build(PointerShade.Over(new Button { OnClick = { OnClick } }, Radius + Ring));
+        Build(PointerShade.Over(new Button { OnClick = { () => Model.Select() } }, Radius + Ring));
     }
 
     protected override void OnBindingContextChanged()
@@ -46,14 +46,6 @@ public sealed class StageTypeTransform : Page<StageTypeViewModel>
         };
         if (graphic is not null)
             box.Children.Add(graphic);
-    }
-
-    private void OnClick()
-    {
-        Model.Select();
-
-        // Tab selects each card that it comes to, so it could reach the buttons only with the last one.
-        Focus.LeaveScrollView();
     }
 }
 

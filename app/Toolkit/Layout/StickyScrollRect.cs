@@ -1,4 +1,5 @@
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
 
 namespace Kelvo.UI;
 
@@ -38,7 +39,9 @@ public sealed class StickyScrollRect : ScrollView
     }
 
     /// <summary>The cells of a list that was replaced stay, inactive, until the end of the frame.</summary>
-    private int PageCount => Content?.Owner.Children.Count(static page => page.IsActive) ?? 0;
+    private IEnumerable<SceneObject> Pages => Content?.Owner.Children.Where(static page => page.IsActive) ?? [];
+
+    private int PageCount => Pages.Count();
 
     /// <summary>0 without pages, and before they have been laid out.</summary>
     private float PageWidth => PageCount > 0 ? Content!.Size.X / PageCount : 0;
@@ -72,6 +75,21 @@ public sealed class StickyScrollRect : ScrollView
 
     public override void OnWheel(PointerEvent pointer)
     {
+    }
+
+    /// <summary>Only on the current page: a list is passed with one Tab, which selects nothing.</summary>
+    public override bool HasTabStop(Control control) =>
+        Pages.ElementAtOrDefault(index) is not { } page || control.Owner.IsWithin(page);
+
+    /// <summary>Turns the page, and takes the keyboard there.</summary>
+    public override void OnKey(Key key)
+    {
+        var next = index + (key == Key.Right ? 1 : key == Key.Left ? -1 : 0);
+        if (next == index || Pages.ElementAtOrDefault(next) is not { } page)
+            return;
+
+        Index = next;
+        Focus.Set(page.GetComponentInTree<Control>());
     }
 
     /// <summary>Turns to the page that holds the part.</summary>

@@ -140,6 +140,25 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
             Jump(content, shift);
     }
 
+    /// <summary>Whether Tab stops at a control in the content.</summary>
+    public virtual bool HasTabStop(Control control) => true;
+
+    /// <summary>Gets the keys that no control has a use for, while it lies in the middle of the window.</summary>
+    public virtual void OnKey(Key key)
+    {
+        var page = View.Size.Y - WheelStep;
+        var step = key switch
+        {
+            Key.Up => -WheelStep,
+            Key.Down => WheelStep,
+            Key.PageUp => -page,
+            Key.PageDown => page,
+            _ => 0,
+        };
+        if (Vertical && step != 0 && Content is { } content)
+            Jump(content, new Vector2(0, step));
+    }
+
     public virtual void OnDragPossible(PointerEvent pointer) => Velocity = Vector2.Zero;
 
     public virtual void OnDragBegin(PointerEvent pointer)

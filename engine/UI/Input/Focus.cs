@@ -24,18 +24,6 @@ public static class Focus
             Callback.Run(control, static control => control.OnFocusGained());
     }
 
-    /// <summary>Takes a focus that shows from a control in a scroll view to the first one after that view.</summary>
-    public static void LeaveScrollView()
-    {
-        if (!IsVisible || Current?.Owner.GetComponentInParents<ScrollView>() is not { } view)
-            return;
-
-        if (Reachable().SkipWhile(control => control != Current).FirstOrDefault(IsOutside) is { } next)
-            Set(next);
-
-        bool IsOutside(Control control) => !control.Owner.IsWithin(view.Owner);
-    }
-
     internal static void FollowPress(Control? control)
     {
         IsVisible = false;
@@ -45,7 +33,8 @@ public static class Focus
     /// <summary>Goes to the next control in the order of drawing; the first Tab only shows where the focus already is.</summary>
     internal static void Step(bool backwards)
     {
-        var reachable = Reachable().ToList();
+        var reachable = UICanvas.All.SelectMany(canvas => canvas.Owner.GetComponentsInTree<Control>())
+            .Where(IsReachable).ToList();
         var at = Current is null ? -1 : reachable.IndexOf(Current);
         var stays = at >= 0 && !IsVisible && Current is not TextField;
         IsVisible = true;
@@ -66,6 +55,9 @@ public static class Focus
             return false;
 
         var scroller = control.Owner.GetComponentInParents<ScrollView>();
+        if (scroller?.HasTabStop(control) == false)
+            return false;
+
         var probed = scroller is { IsActiveAndEnabled: true } ? scroller.View : control.Rect;
         var point = probed.WorldArea.Center;
         if (probed.Owner.GetComponentInParents<UICanvas>()?.Rect.ContainsScreenPoint(point) != true)
@@ -80,9 +72,6 @@ public static class Focus
         Current = null;
         IsVisible = false;
     }
-
-    private static IEnumerable<Control> Reachable() =>
-        UICanvas.All.SelectMany(canvas => canvas.Owner.GetComponentsInTree<Control>()).Where(IsReachable);
 
     private static bool IsDrawnBefore(SceneObject one, SceneObject other)
     {

@@ -140,5 +140,7 @@ public static class UIInput
             Focus.Step(backwards: key.Modifiers == KeyModifiers.Shift);
         else if (key is { Key: Key.Escape, IsRepeat: false })
             backFrame = Time.Frame;
+        else
+            HitTest.Topmost(Screen.Size / 2)?.Owner.GetComponentInParents<ScrollView>()?.OnKey(key.Key);
     }
 }

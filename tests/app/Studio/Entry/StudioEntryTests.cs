@@ -38,11 +38,11 @@ public sealed class StudioEntryTests : ScreenTest
     }
 
     [Fact]
-    public void The_keys_alone_enter_a_stage_whose_card_is_not_the_last()
+    public void The_keys_alone_choose_a_stage_and_enter_it()
     {
         StartPastHint();
         App.OpenStudio();
-        foreach (var key in new[] { Key.Tab, Key.Tab, Key.Enter, Key.Enter })
+        foreach (var key in new[] { Key.Tab, Key.Tab, Key.Left, Key.Tab, Key.Enter })
         {
             Host.Press(key);
             App.Settle();

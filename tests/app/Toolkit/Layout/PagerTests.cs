@@ -155,12 +155,22 @@ public sealed class PagerTests : PageTest
     }
 
     [Fact]
-    public void The_keyboard_turns_to_the_page_that_it_reaches()
+    public void Arrow_keys_turn_the_pages_and_Tab_stops_only_at_the_current_one()
     {
+        Model.Page = 2;
         Host.Press(Key.Tab);
         Host.Press(Key.Tab);
-        Host.Step(60);
+        Assert.Equal((2, 2), (Model.Page, FocusedPage()));
 
-        Assert.Equal((-400, 1), (X, Model.Page));
+        foreach (var (key, page) in new[] { (Key.Left, 1), (Key.Right, 2), (Key.Right, 3), (Key.Right, 4), (Key.Right, 4) })
+        {
+            Host.Press(key);
+            Assert.Equal((page, page), (Model.Page, FocusedPage()));
+        }
+
+        Host.Step(60);
+        Assert.Equal(-1600, X);
+
+        int FocusedPage() => content.Body!.Owner.Children.ToList().IndexOf(Focus.Current!.Owner);
     }
 }
