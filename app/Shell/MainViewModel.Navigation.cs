@@ -96,6 +96,8 @@ public sealed partial class MainViewModel
             Notice.Close();
         else if (ActiveBackdrop)
             CloseOverlayByKey();
+        else if (ModeIsHome && HomeStudioActionButtonTutorial.IsActiveOverlay)
+            HomeStudioActionButtonTutorial.CompleteTutorial();
         else if (ModeIsStudioSelection && Studio.IsShowingWorldDownloadError)
             Studio.IsShowingWorldDownloadError = false;
         else if (navigationStack.Count > 0)

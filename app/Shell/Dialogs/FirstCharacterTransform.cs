@@ -68,7 +68,7 @@ public sealed class FirstCharacterTransform : Page<MainViewModel>
             },
             new PrimaryTextButtonTransform
             {
-                Name = "Confirm",
+                Name = "Confirm", IsFirstFocus = true,
                 OnClick = { () => Model.ActiveOverlay = Overlay.None, () => Model.PushMode(Mode.CharacterTypeSelection) },
                 [TextButtonTransform.TextProperty] = Words(texts => texts.FirstCharacterCreationMessage.ConfirmationText),
             },

@@ -15,6 +15,10 @@ public class ConfirmationDialogTransform : MessageDialogTransform
     public ConfirmationDialogTransform()
     {
         Message[Text.AlignmentProperty] = Bind(this, dialog => dialog.Alignment);
+
+        // So that a hasty Enter changes nothing.
+        var cancel = CancelButton();
+        cancel.IsFirstFocus = true;
         Build(ButtonRow(
             new TextButtonTransform
             {
@@ -22,7 +26,7 @@ public class ConfirmationDialogTransform : MessageDialogTransform
                 [TextButtonTransform.RuntimeAnimatorControllerProperty] = Bind(this, dialog => dialog.RuntimeAnimatorController),
                 Children = { TextButtonTransform.LabelOf(Bind(this, dialog => dialog.ConfirmationText), GrayWhite) },
             },
-            CancelButton()));
+            cancel));
     }
 
     public Signal OnConfirm { get; } = new();

@@ -40,6 +40,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         };
         input.PropertyChanged += (_, _) => UpdateConfirmation();
         input.OnSubmit.AddListener(Submit);
+        input.OnEscape.AddListener(OnClose.Invoke);
         Build(BodyRow(InputRow(), Content), ButtonRow(confirmation, CancelButton()));
     }
 

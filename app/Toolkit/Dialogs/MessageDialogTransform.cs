@@ -25,12 +25,12 @@ public abstract class MessageDialogTransform : TitledClosableDialogTransform
 public class AlertDialogTransform : MessageDialogTransform
 {
     public AlertDialogTransform() =>
-        Build(ButtonRow(new DefaultTextButtonTransform { Name = "OK", Text = "OK", OnClick = { OnClose } }));
+        Build(ButtonRow(new DefaultTextButtonTransform { Name = "OK", Text = "OK", IsFirstFocus = true, OnClick = { OnClose } }));
 }
 
 /// <summary>A message with a blue "OK" button.</summary>
 public class AlertPrimaryDialogTransform : MessageDialogTransform
 {
     public AlertPrimaryDialogTransform() =>
-        Build(ButtonRow(new PrimaryTextButtonTransform { Name = "OK", Text = "OK", OnClick = { OnClose } }));
+        Build(ButtonRow(new PrimaryTextButtonTransform { Name = "OK", Text = "OK", IsFirstFocus = true, OnClick = { OnClose } }));
 }

@@ -28,7 +28,9 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     /// <summary>Whether Tab stops here.</summary>
     [Setting] public bool IsTabStop { get; set; } = true;
 
-    /// <summary>Whether it takes the keyboard each time it appears; as always, that shows only after Tab.</summary>
+    /// <summary>
+    /// Whether it takes the keyboard each time it appears, and gives it back when it goes; as always, that shows only after Tab.
+    /// </summary>
     [Setting] public bool IsFirstFocus { get; set; }
 
     /// <summary>Running, interactable, and in no group that is not.</summary>
@@ -83,7 +85,7 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     {
         // Not on enabling: a page that is placed switches its hidden screens on for a moment too.
         if (IsFirstFocus && isFresh)
-            Focus.Set(this);
+            Focus.Interrupt(this);
 
         isFresh = false;
         ShowState();
@@ -132,7 +134,7 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
     protected override void OnDisabled()
     {
         if (HasFocus)
-            Focus.Set(null);
+            Focus.Resume();
 
         inside.Clear();
         pressing.Clear();

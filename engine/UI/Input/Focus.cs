@@ -5,6 +5,9 @@ namespace Kelvo.Engine.UI;
 /// <summary>The control that the keyboard acts on. It shows, and Enter presses it, only once Tab has been used.</summary>
 public static class Focus
 {
+    /// <summary>What had the focus when a control that takes it by itself appeared, such as a dialog's.</summary>
+    private static Control? interrupted;
+
     public static Control? Current { get; private set; }
 
     /// <summary>True from a Tab until the next press of a pointer.</summary>
@@ -24,9 +27,26 @@ public static class Focus
             Callback.Run(control, static control => control.OnFocusGained());
     }
 
+    internal static void Interrupt(Control control)
+    {
+        interrupted = Current ?? interrupted;
+        Set(control);
+    }
+
+    /// <summary>The focused control is gone: whatever it has interrupted goes on, if it is still there.</summary>
+    internal static void Resume()
+    {
+        var former = interrupted;
+        interrupted = null;
+        Set(null);
+        if (former is { IsUsable: true })
+            Set(former);
+    }
+
     internal static void FollowPress(Control? control)
     {
         IsVisible = false;
+        interrupted = null;
         Set(control is { IsUsable: true } ? control : null);
     }
 
@@ -51,7 +71,8 @@ public static class Focus
     /// </summary>
     internal static bool IsReachable(Control control)
     {
-        if (!control.IsUsable || !control.IsTabStop)
+        // The focus would not show on a control that has no look of its own, such as a dialog's backdrop.
+        if (!control.IsUsable || !control.IsTabStop || control.Transition == ControlTransition.None)
             return false;
 
         var scroller = control.Owner.GetComponentInParents<ScrollView>();
@@ -70,6 +91,7 @@ public static class Focus
     internal static void Reset()
     {
         Current = null;
+        interrupted = null;
         IsVisible = false;
     }
 

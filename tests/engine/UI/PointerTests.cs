@@ -120,6 +120,7 @@ public sealed class PointerTests : UITest
         Button("ok", dialog, 0, 100, 50, 20);
         Button("off", dialog, 0, 130, 50, 20).Interactable = false;
         Button("cancel", dialog, 0, 160, 50, 20);
+        Button("unmarked", dialog, 0, 190, 50, 20).Transition = ControlTransition.None;
         Host.Press(Key.Enter);
         foreach (var modifiers in new[] { KeyModifiers.None, KeyModifiers.None, KeyModifiers.None, KeyModifiers.Shift })
         {
@@ -131,6 +132,25 @@ public sealed class PointerTests : UITest
 
         Assert.Equal(["behind", "ok", "cancel", "ok", "cancel"], log);
         Assert.False(Focus.IsVisible);
+    }
+
+    [Fact]
+    public void A_dialog_takes_the_keyboard_and_gives_it_back()
+    {
+        Button("open", Root, 0, 0, 50, 50);
+        Host.Press(Key.Tab);
+        var dialog = Child(Root, Solid()).Fill();
+        Button("ok", dialog, 0, 100, 50, 20);
+        Button("cancel", dialog, 0, 130, 50, 20).IsFirstFocus = true;
+        Host.Step();
+        Host.Press(Key.Enter);
+        Host.Press(Key.Tab, KeyModifiers.Shift);
+        Host.Press(Key.Enter);
+
+        dialog.Owner.IsActive = false;
+        Host.Press(Key.Enter);
+
+        Assert.Equal(["cancel", "ok", "open"], log);
     }
 
     private ButtonControl Button(string name, UIRect parent, float x, float y, float width, float height)

@@ -63,6 +63,27 @@ public sealed class CarouselTests : ScreenTest
     }
 
     [Fact]
+    public void The_keys_alone_choose_a_character_and_delete_it()
+    {
+        StartPastHint();
+        App.MakeCharacter("Ren");
+        App.MakeCharacter("Aoi");
+        App.Click("Characters");
+        foreach (var key in new[] { Key.Tab, Key.Tab, Key.Left, Key.Tab, Key.Enter })
+            Press(key);
+
+        Press(Key.Tab, KeyModifiers.Shift);
+        Press(Key.Enter);
+        Assert.Equal(["Hinata", "Aoi"], Main.Characters.Select(character => character.Name));
+
+        void Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
+        {
+            Host.Press(key, modifiers);
+            App.Settle();
+        }
+    }
+
+    [Fact]
     public void Each_character_keeps_its_own_selected_model()
     {
         StartPastHint();

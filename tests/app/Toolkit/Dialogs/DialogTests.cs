@@ -42,16 +42,17 @@ public sealed class DialogTests : PageTest
     }
 
     [Fact]
-    public void Cancel_keeps_the_text_and_confirm_hands_it_over_untrimmed_and_then_clears_it()
+    public void Escape_and_Cancel_keep_the_text_and_confirm_hands_it_over_untrimmed_and_then_clears_it()
     {
         var (dialog, confirm, cancel) = ShowInput();
         dialog.OnConfirm.AddListener(_ => events.Add(Counter(dialog)));
         Host.Type(" a ");
 
+        Host.Press(Engine.Hosting.Key.Escape);
         Click(cancel);
         Click(confirm);
 
-        Assert.Equal(["close", " a ", "3/32"], events);
+        Assert.Equal(["close", "close", " a ", "3/32"], events);
         Assert.Equal(("0/32", false), (Counter(dialog), confirm.Interactable));
         Assert.EndsWith("…", TextsOf(dialog)[1]);
     }
