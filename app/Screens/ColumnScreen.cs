@@ -64,6 +64,7 @@ public abstract class ColumnScreen : Page<MainViewModel>
                 new LayoutElement { FlexibleHeight = 1 },
                 new Image { Color = Color.Clear },
                 new Element { X = Fill(), Y = Fill(isLast ? -Overhang : 0), Children = { new RectMask(), content } },
+                ScrollLists.Bar(scroll),
             },
         };
     }

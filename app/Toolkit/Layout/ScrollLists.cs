@@ -27,6 +27,31 @@ public static class ScrollLists
     /// <summary>Such a column for a list that makes its own cells, as copies of a template.</summary>
     public static Element Column(MarkupNode group, Element template) => Upright(Hanging([group, template]), new ScrollRect());
 
+    /// <summary>
+    /// A thin bar at the right edge of the list's element, which can be taken over a broader strip. While all is in view it is
+    /// not there.
+    /// </summary>
+    public static Element Bar(ScrollRect scroll)
+    {
+        scroll.VerticalVisibility = ScrollbarVisibility.AutoHide;
+        var bar = new Scrollbar
+        {
+            Direction = TrackDirection.BottomToTop, Transition = ControlTransition.None,
+            [Scrollbar.BodyProperty] = Bind(scroll, node => node.VerticalScrollbar),
+        };
+        var line = new CornerRadius { Radius = 0.5f, Color = new BlackFade40 { Destination = GrayWhite } };
+        var handle = new Element
+        {
+            X = Fill(), Y = Fixed(0), [Element.BodyProperty] = Bind(bar, node => node.HandleRect),
+            Children = { new Element { X = Fixed(1), Y = Fill(), Children = { line } } },
+        };
+        return new Element
+        {
+            Name = "Scrollbar", X = Fixed(7, anchor: 1, pivot: 1), Y = Fill(7, -7),
+            Children = { new LayoutElement { IgnoreLayout = true }, bar, new Image { Color = Color.Clear }, handle },
+        };
+    }
+
     private static Element Hanging(MarkupNode[] nodes) => new()
     {
         X = Fill(), Y = Fixed(0, anchor: 1, pivot: 1),

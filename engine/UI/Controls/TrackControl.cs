@@ -55,7 +55,7 @@ public abstract class TrackControl : Control, IDragHandler
     /// <summary>The share of the track that the handle cannot move over, because it covers it.</summary>
     private protected virtual float HandleShare => 0;
 
-    private Axis Axis => Direction <= TrackDirection.RightToLeft ? Axis.X : Axis.Y;
+    private protected Axis Axis => Direction <= TrackDirection.RightToLeft ? Axis.X : Axis.Y;
 
     private bool IsReversed => Direction is TrackDirection.RightToLeft or TrackDirection.TopToBottom;
 

@@ -49,4 +49,20 @@ public sealed class LicenseTests : ScreenTest
         Assert.Equal(0, content.WorldArea.Min.Y, tolerance: 1f);
         App.Keep("screens/licenses-end");
     }
+
+    [Fact]
+    public void Keys_and_the_bar_scroll_too()
+    {
+        App.FinishLogin();
+        Main.PushMode(Mode.Licenses);
+        App.Settle();
+        var (list, content, bar) = (App.Find("List"), App.Find("List/Content"), App.Find("List/Scrollbar"));
+        foreach (var key in new[] { Key.PageDown, Key.Down, Key.PageUp })
+            Host.Press(key);
+
+        Assert.InRange(content.WorldArea.Max.Y - list.WorldArea.Max.Y, 1, list.WorldArea.Height / 4);
+
+        Host.Click(new Vector2(bar.WorldArea.Center.X, bar.WorldArea.Min.Y + 1));
+        Assert.Equal(0, content.WorldArea.Min.Y, tolerance: 1f);
+    }
 }
