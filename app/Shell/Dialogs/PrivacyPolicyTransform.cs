@@ -42,7 +42,8 @@ public sealed class PrivacyPolicyTransform : TitledClosableDialogTransform
         text[BodyProperty] = Bind(scroll, view => view.Content);
         return new Element
         {
-            Name = "Policy", Children = { scroll, viewSize, new RectMask(), new Image { Color = Color.Clear }, text },
+            Name = "Policy",
+            Children = { scroll, viewSize, new RectMask(), new Image { Color = Color.Clear }, text, ScrollLists.Bar(scroll) },
         };
     }
 
