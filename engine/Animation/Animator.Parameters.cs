@@ -10,8 +10,6 @@ public sealed partial class Animator
 
     public float GetFloat(string name) => Controller?.IndexOfParameter(name) is >= 0 and int index ? parameters[index] : 0;
 
-    public int GetInt(string name) => (int)GetFloat(name);
-
     /// <summary>Also tells whether a trigger is still waiting.</summary>
     public bool GetBool(string name) => GetFloat(name) != 0;
 
@@ -26,8 +24,6 @@ public sealed partial class Animator
     /// </summary>
     public void SetFloat(string name, float goal, float dampSeconds, float deltaSeconds) =>
         SetFloat(name, dampSeconds > 0 ? MathUtil.Lerp(GetFloat(name), goal, 1 - MathF.Exp(-deltaSeconds / dampSeconds)) : goal);
-
-    public void SetInt(string name, int value) => SetFloat(name, value);
 
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
 

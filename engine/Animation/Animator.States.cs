@@ -29,8 +29,6 @@ public sealed partial class Animator
     public PlayingState GetState(int layer = 0) =>
         layers.ElementAtOrDefault(layer)?.Current ?? new PlayingState(layer, "", 0, 0, 0);
 
-    public bool IsFading(int layer = 0) => layers.ElementAtOrDefault(layer) is { IsFading: true };
-
     /// <summary>Cuts to a state, also when it is playing already.</summary>
     public void Play(string state, int? layer = null, float normalizedTime = 0)
     {
@@ -50,13 +48,6 @@ public sealed partial class Animator
     {
         if (Find(state, layer) is var (player, found))
             Enter(player, found, startSeconds / found.LengthFor(parameters), seconds);
-    }
-
-    /// <summary>Fades over a <paramref name="fraction"/> of the new state's length.</summary>
-    public void CrossFadeByFraction(string state, float fraction, int? layer = null)
-    {
-        if (Find(state, layer) is var (player, found))
-            Enter(player, found, 0, fraction * found.LengthFor(parameters));
     }
 
     private (LayerPlayer, ControllerState)? Find(string state, int? layer)

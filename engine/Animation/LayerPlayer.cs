@@ -29,8 +29,6 @@ internal sealed class LayerPlayer
 
     public PlayingState Current => Describe(runs[^1]);
 
-    public bool IsFading => runs.Count > 1;
-
     public bool IsAtRest => runs is [var run] && run.Entry == announced.Entry && run.State.RestsAt(run.Progress);
 
     public void Enter(ControllerState state, double progress, float fadeSeconds, FadeCurve? curve = null)

@@ -6,7 +6,6 @@ public readonly record struct AnimatorParameter(string Name, AnimatorParameterKi
 public enum AnimatorParameterKind
 {
     Float,
-    Int,
     Bool,
 
     /// <summary>A flag that stays on until a transition uses it up.</summary>

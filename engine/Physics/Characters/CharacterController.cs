@@ -1,4 +1,3 @@
-using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
@@ -55,8 +54,6 @@ public class CharacterController : Component, IUpdate, IPhysicsUpdate
 
     /// <summary>Null once it has been taken away, as from a character that somebody else steers.</summary>
     public CharacterMovement? Movement => field = field.OrNull() ?? Owner.GetComponent<CharacterMovement>();
-
-    public Animator? Animator => field = field.OrNull() ?? Owner.GetComponent<Animator>();
 
     public bool IsGrounded => Movement is { IsGrounded: true };
 

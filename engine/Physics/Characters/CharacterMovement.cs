@@ -18,7 +18,9 @@ public sealed class CharacterMovement : Component
     /// <summary>What lets less than this share of a fall go on holds the character; a slope of 8 degrees would.</summary>
     private const float SlowestSinking = 0.02f;
 
+    /// <summary>What the last step found below, also from the air.</summary>
     private GroundHit ground;
+
     private Vector3 pointOnGround;
 
     /// <summary>The pull downwards, in metres a second squared.</summary>
@@ -48,9 +50,6 @@ public sealed class CharacterMovement : Component
     public float ForwardSpeed => Vector3.Dot(Velocity, Transform.Forward);
 
     public bool IsGrounded { get; private set; }
-
-    /// <summary>What the last step found below, also from the air.</summary>
-    public GroundHit Ground => ground;
 
     private float LeastFloorNormal => MathF.Cos(Detection.SlopeLimit * MathUtil.DegreesToRadians);
 

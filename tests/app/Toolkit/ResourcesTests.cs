@@ -48,7 +48,7 @@ public sealed class ResourcesTests : PageTest
         (string, (float, float))[] cases = [("Drawer", (0, -680)), ("Share", (-228, 0)), ("None", (-228, -680))];
         foreach (var (state, places) in cases)
         {
-            animator.CrossFadeByFraction(state, 0.2f);
+            animator.CrossFade(state, 0.2f);
             Host.Step(6);
             Assert.NotEqual(places, Places());
             Host.Step(8);

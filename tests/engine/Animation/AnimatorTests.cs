@@ -88,18 +88,12 @@ public sealed class AnimatorTests : IDisposable
         Assert.Equal(("Dark", 0, 0), (animator.GetState().Name, lamp.Level, lamp.Tint.A));
     }
 
-    [Theory]
-    [InlineData(false, 0.125f)]
-    [InlineData(true, 0.5f)]
-    public void A_cross_fade_is_measured_in_seconds_or_in_lengths_of_the_state(bool byFraction, float halfway)
+    [Fact]
+    public void A_cross_fade_is_measured_in_seconds()
     {
         animator.SetBool("Lit", true);
-        if (byFraction)
-            animator.CrossFadeByFraction("Lit", 0.25f);
-        else
-            animator.CrossFade("Lit", 0.25f);
-
-        animator.Update(halfway);
+        animator.CrossFade("Lit", 0.25f);
+        animator.Update(0.125f);
         Assert.Equal(5, lamp.Level, 1e-3f);
     }
 
