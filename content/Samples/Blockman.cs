@@ -52,11 +52,8 @@ internal sealed class Blockman
 
     private static RenderMaterial Paint(string name, Color32 color)
     {
-        var material = new RenderMaterial(Shader.ToonName) { Name = name };
-        material.SetColor("_Color", color);
-        material.SetColor("_ShadeColor", color * new Engine.Color(0.7f, 0.7f, 0.8f));
+        var material = ToonMaterial.Plain(name, color, shade: color * new Engine.Color(0.7f, 0.7f, 0.8f));
         material.SetFloat("_ShadeToony", 0);
-        ToonMaterial.Validate(material, isBlendModeChangedByUser: true);
         return material;
     }
 

@@ -9,10 +9,20 @@ public enum ToonBlendMode
     TransparentWithDepth,
 }
 
-/// <summary>Keeps a material of the VRM 0.x toon shader consistent: its modes decide blending, keywords and queue.</summary>
+/// <summary>Makes materials of the VRM 0.x toon shader, and keeps them consistent.</summary>
 public static class ToonMaterial
 {
     private const int QueuesOfAMode = 50;
+
+    /// <summary>An opaque surface without pictures or an outline.</summary>
+    public static RenderMaterial Plain(string name, Color lit, Color shade)
+    {
+        var material = new RenderMaterial(Shader.ToonName) { Name = name };
+        material.SetColor("_Color", lit);
+        material.SetColor("_ShadeColor", shade);
+        Validate(material, isBlendModeChangedByUser: true);
+        return material;
+    }
 
     /// <summary>Derives all that follows from "_BlendMode", "_CullMode", the outline's two modes and the normal map.</summary>
     /// <param name="isBlendModeChangedByUser">The queue becomes the mode's own; otherwise it is only kept in its range.</param>

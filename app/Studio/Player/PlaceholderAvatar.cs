@@ -31,13 +31,11 @@ public sealed class PlaceholderAvatar
         return doll.Finish();
     }
 
-    private static RenderMaterial Paint(string name, Color lit, Color shade, bool isOutlined)
+    private static RenderMaterial Skin()
     {
-        var material = new RenderMaterial(Shader.ToonName) { Name = name };
-        material.SetColor("_Color", lit);
-        material.SetColor("_ShadeColor", shade);
+        var material = ToonMaterial.Plain("Doll", lit: new(0.93f, 0.96f, 1), shade: new(0.68f, 0.77f, 0.94f));
         material.SetFloat("_ShadeToony", 0.4f);
-        material.SetFloat("_OutlineWidthMode", isOutlined ? 1 : 0);
+        material.SetFloat("_OutlineWidthMode", 1);
         material.SetFloat("_OutlineWidth", 0.2f);
         material.SetColor("_OutlineColor", new Color(0.42f, 0.50f, 0.68f));
         ToonMaterial.Validate(material, isBlendModeChangedByUser: true);
@@ -133,11 +131,7 @@ public sealed class PlaceholderAvatar
         {
             Mesh = mesh,
             Bones = [.. bones.Values],
-            Materials =
-            [
-                Paint("Doll", new(0.93f, 0.96f, 1), new(0.68f, 0.77f, 0.94f), isOutlined: true),
-                Paint("Eyes", dark, dark, isOutlined: false),
-            ],
+            Materials = [Skin(), ToonMaterial.Plain("Eyes", dark, dark)],
         });
 
         var description = new HumanDescription(bones.ToDictionary(bone => bone.Key, bone => bone.Value.Name), []);

@@ -25,11 +25,7 @@ public sealed class PlayerCostume : Component
 
     protected override void OnEnabled()
     {
-        material = new RenderMaterial(Shader.ToonName) { Name = "Heart" };
-        material.SetColor("_Color", new Color(1, 0.42f, 0.56f));
-        material.SetColor("_ShadeColor", new Color(0.93f, 0.30f, 0.50f));
-        ToonMaterial.Validate(material, isBlendModeChangedByUser: true);
-
+        material = ToonMaterial.Plain("Heart", lit: new(1, 0.42f, 0.56f), shade: new(0.93f, 0.30f, 0.50f));
         mesh = Heart();
         hearts = new SceneObject(ObjectName, Owner, active: false) { Layer = Owner.Layer };
         Add("Small", new(-0.17f, 0, 0), 0.022f, -12);
