@@ -72,17 +72,17 @@ public sealed class PhotoDrawerTests : PhotoTest
     public void Every_parameter_changes_the_picture_and_is_undone_by_no_filter()
     {
         Start();
-        Cards.Rig.Show(Pattern(64, 1, (x, _) => x % 2 == 0 ? new(0, 0, 0) : new(255, 255, 255)), distance: 0.4f, right: 0.3f);
-        Cards.Rig.Focus.FocusPoint = new Vector3(0, 0, 5);
-        var plain = Cards.Rig.Draw();
+        Rig.Show(Pattern(64, 1, (x, _) => x % 2 == 0 ? new(0, 0, 0) : new(255, 255, 255)), distance: 0.4f, right: 0.3f);
+        Rig.Focus.FocusPoint = new Vector3(0, 0, 5);
+        var plain = Rig.Draw();
 
         Assert.Equal(11, Photo.PostProcessParameters.Length);
         foreach (var parameter in Photo.PostProcessParameters)
         {
             parameter.Parameter = 0.9f;
-            Assert.True(Gallery.Difference(plain, Cards.Rig.Draw()) > 0.02f, parameter.Label);
+            Assert.True(Gallery.Difference(plain, Rig.Draw()) > 0.02f, parameter.Label);
             Photo.ClearFilter();
-            Assert.Equal((0, false), (Gallery.Difference(plain, Cards.Rig.Draw()), parameter.IsCustomValue));
+            Assert.Equal((0, false), (Gallery.Difference(plain, Rig.Draw()), parameter.IsCustomValue));
         }
     }
 
@@ -98,7 +98,7 @@ public sealed class PhotoDrawerTests : PhotoTest
         Photo.UpdateFilterThumbnails();
         Host.Step(2);
         Assert.InRange(drawn, 2, 3);
-        Assert.Equal((2, true), (Cards.Rig.Manager.Aspect, Photo.Filters[2].IsApplied));
+        Assert.Equal((2, true), (Rig.Manager.Aspect, Photo.Filters[2].IsApplied));
         Assert.Equal(0.7f, Brightness.Parameter, 1e-5f);
 
         Host.Step(Photo.Filters.Length);

@@ -26,7 +26,7 @@ public sealed class PhotoTakingTests : PhotoTest
 
             Assert.Equal(row.Sides, Photo.BlackBarWidthScale.X, 1e-4f);
             Assert.Equal(row.Ends, Photo.BlackBarHeightScale.Y, 1e-4f);
-            Assert.Equal(Photo.CapturedRTAspectRatio, Cards.Rig.Manager.Aspect, 0.01f);
+            Assert.Equal(Photo.CapturedRTAspectRatio, Rig.Manager.Aspect, 0.01f);
             Assert.Equal((row.PhotoWidth, row.PhotoHeight), (Photo.CapturedRT!.Width, Photo.CapturedRT.Height));
         }
 
@@ -54,8 +54,8 @@ public sealed class PhotoTakingTests : PhotoTest
     public void The_file_is_upright_opaque_and_filtered_as_the_preview_is()
     {
         Start();
-        Cards.Rig.Show(Pattern(1, 1, (_, _) => Grey with { A = 0 }), distance: 1, left: 0.45f, right: 0.55f);
-        Cards.Rig.Camera.BackgroundColor = Color.Clear;
+        Rig.Show(Pattern(1, 1, (_, _) => Grey with { A = 0 }), distance: 1, left: 0.45f, right: 0.55f);
+        Rig.Camera.BackgroundColor = Color.Clear;
         App.Click("Shutter");
         var plain = Save();
         Assert.Equal([Red, Green, Blue, Grey], [plain[9, 370], plain[750, 370], plain[9, 9], plain[750, 9]]);
@@ -77,8 +77,8 @@ public sealed class PhotoTakingTests : PhotoTest
     {
         Start();
         var stripes = Pattern(256, 1, (x, _) => x % 2 == 0 ? new(0, 0, 0) : new(255, 255, 255));
-        Cards.Rig.Show(stripes, distance: 0.5f, right: 0.5f);
-        Cards.Rig.Show(stripes, distance: 4, left: 0.5f);
+        Rig.Show(stripes, distance: 0.5f, right: 0.5f);
+        Rig.Show(stripes, distance: 4, left: 0.5f);
         Photo.PostProcessParameters.Single(parameter => parameter.Label == "Depth of field").Parameter = 1;
         Photo.ChangeAspectParameter(AspectRatio.Wide);
 
@@ -100,7 +100,7 @@ public sealed class PhotoTakingTests : PhotoTest
         Start();
         Assert.Equal(Red, Corner());
         App.Click("Shutter");
-        Cards.Rig.Show(Pattern(1, 1, (_, _) => Green), distance: 1);
+        Rig.Show(Pattern(1, 1, (_, _) => Green), distance: 1);
         Assert.Equal(Red, Corner());
 
         App.Click("PhotoPreview/Close");

@@ -1,14 +1,17 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Main.Studio.Stage;
+using StageMode = Kelvo.Main.Studio.Stage.Mode;
 
 namespace Kelvo.Tests;
 
-/// <summary>Runs the whole program in photo mode on a <see cref="CardStage"/>, with the packed filters and logos.</summary>
+/// <summary>Runs the whole program in photo mode before cards, with the packed filters and logos.</summary>
 public abstract class PhotoTest : ProgramTest
 {
     protected static readonly Color32 Red = new(200, 0, 0), Green = new(0, 200, 0), Blue = new(0, 0, 200), Grey = new(90, 90, 90);
 
-    private protected CardStage Cards { get; private set; } = null!;
+    private protected ScriptedStage Cards { get; private set; } = null!;
+
+    protected EffectRig Rig => Cards.Rig!;
 
     protected StageViewModel Stage => App.Stage;
 
@@ -22,17 +25,22 @@ public abstract class PhotoTest : ProgramTest
         App.ClearHome();
         Host.Await((done, fail) => App.Model.studio.LoadFilters(_ => done(), fail));
         Enter();
-        Cards.Rig.Show(Pattern(64, 64, (x, y) => y < 32 ? x < 32 ? Blue : Grey : x < 32 ? Red : Green), distance: 5);
+        Rig.Show(Pattern(64, 64, (x, y) => y < 32 ? x < 32 ? Blue : Grey : x < 32 ? Red : Green), distance: 5);
     }
 
     protected void Enter()
     {
         Host.Await((done, fail) => App.Model.studio.LoadAnimationData(_ => done(), fail));
         Host.Await((done, fail) => App.Model.studio.LoadLogos(_ => done(), fail));
-        Stage.Begin(Cards = new CardStage());
+        Cards = new ScriptedStage
+        {
+            Rig = new(400, 200), homeMode = StageMode.PhotoNormal, defaultAspectRatio = PhotoViewModel.AspectRatio.Full,
+            LeavesAtOnce = true,
+        };
+        Stage.Begin(Cards);
         Stage.Initialize();
         Main.PushMode(Kelvo.Main.Mode.Stage);
-        Cards.FinishLoading();
+        Cards.RaiseLoad();
         App.Settle();
     }
 

@@ -10,6 +10,8 @@ namespace Kelvo.Tests;
 /// <summary>A stage that raises its events when the test says so, and notes what it is asked to do.</summary>
 internal sealed class ScriptedStage : IStageModel
 {
+    private readonly CameraTargetTextureManager textures = new();
+
     public event Action? onLoad, onExit, onExportedHostVRM;
     public event Action<string>? onModelLoadError;
     public event Action<SceneObject>? onModelInitialized, onModelDestroyed, onInstantiateVRM;
@@ -26,13 +28,22 @@ internal sealed class ScriptedStage : IStageModel
 
     public bool LeavesAtOnce { get; init; }
     public Vector2Int TargetSize { get; private set; }
-    public Camera? camera { get; init; }
+
+    /// <summary>Gives the stage a camera with effects, for cards that the test holds up.</summary>
+    public EffectRig? Rig { get; init; }
+
+    /// <summary>Runs before each photo or tile is drawn.</summary>
+    public Action? OnCapture { get; set; }
+
+    public List<string> ModelIds { get; } = [];
+
+    public Camera? camera { get => Rig?.Camera ?? field; init; }
     public SceneObject? currentVRM { get; private set; }
     public Mode homeMode { get; init; }
-    public PhotoViewModel.AspectRatio defaultAspectRatio => PhotoViewModel.AspectRatio.Standard;
-    public PostProcessProfileManager? postProcessProfileManager => null;
+    public PhotoViewModel.AspectRatio defaultAspectRatio { get; init; } = PhotoViewModel.AspectRatio.Standard;
+    public PostProcessProfileManager? postProcessProfileManager => Rig?.Manager;
     public bool isInteractable { get; set; } = true;
-    public LogoModel? selectedLogo => null;
+    public LogoModel? selectedLogo { get; private set; }
 
     public void RaiseExported() => onExportedHostVRM?.Invoke();
     public void RaiseLoad() => onLoad?.Invoke();
@@ -72,23 +83,31 @@ internal sealed class ScriptedStage : IStageModel
     public RenderTexture? ChangeCameraTargetTexture(Vector2Int size)
     {
         TargetSize = size;
-        camera?.Target?.Destroy();
-        return camera?.Target = new RenderTexture(size.X, size.Y);
+        if (camera is not null)
+            textures.ChangeTargetTexture(camera, size);
+
+        return camera?.Target;
+    }
+
+    public RenderTexture Capture(Vector2Int size, bool allowMSAA)
+    {
+        OnCapture?.Invoke();
+        return textures.Capture(camera!, size, allowMSAA, isAR: false);
     }
 
     public void Exit()
     {
         Calls.Add(nameof(Exit));
+        camera?.Owner.DestroyNow();
+        textures.DisposeTargetTexture();
         if (LeavesAtOnce)
             RaiseExit();
     }
 
     public void Jump(bool value) => Note(nameof(Jump), new(value ? 1 : 0, 0));
     public void Move(Vector3 value) => Note(nameof(Move), value.AsVector2());
-    public RenderTexture Capture(Vector2Int size, bool allowMSAA) => new(size.X, size.Y);
-    public List<string> GetPresentingModelIDList() => [];
-    public void FocusScreenSpace(Vector2 coord) => Note(nameof(FocusScreenSpace), coord);
-    public void RevertFocusCoord() { }
+    public List<string> GetPresentingModelIDList() => ModelIds;
+    public void RevertFocusCoord() => Rig?.Focus.RevertFocusCoord();
     public void SetSwipe(Vector2 delta) => NoteGesture(nameof(SetSwipe), delta);
     public void SetPinch(float pinch) => NoteGesture(nameof(SetPinch), new(pinch, 0));
     public void SetPan(Vector2 delta) => NoteGesture(nameof(SetPan), delta);
@@ -97,7 +116,13 @@ internal sealed class ScriptedStage : IStageModel
     public void PlaceModel(byte[] vrm, InDeviceCharacterModel character) { }
     public void PlaceModel(string characterModelId) { }
     public void SelectPlacedVRM(Vector2 normalizedPosition) => Note(nameof(SelectPlacedVRM), normalizedPosition);
-    public void SelectLogo(LogoModel? logo) { }
+    public void SelectLogo(LogoModel? logo) => selectedLogo = logo;
+
+    public void FocusScreenSpace(Vector2 coord)
+    {
+        Note(nameof(FocusScreenSpace), coord);
+        Rig?.Focus.FocusScreenSpace(coord);
+    }
 
     private void Note(string name, Vector2 value)
     {
