@@ -106,8 +106,14 @@ public sealed partial class MainViewModel
 
     private void GoBack()
     {
+        if (ModeIsStage)
+        {
+            Studio.Stage.CancelPlacement();
+            return;
+        }
+
         // A creation or an entry that is under way ends by opening its screen, over whatever is shown by then.
-        if (ModeIsStage || IsLoadingNewCharacter || IsLoadingNewModel || (ModeIsStudioSelection && Studio.IsEntering))
+        if (IsLoadingNewCharacter || IsLoadingNewModel || (ModeIsStudioSelection && Studio.IsEntering))
             return;
 
         if (mode is not (Mode.ClothingEdition or Mode.ModelPresetsSelection))
