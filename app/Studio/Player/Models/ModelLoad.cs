@@ -44,18 +44,10 @@ internal sealed class ModelLoad(PlayerCore player, string failure)
             Report,
             Fail));
 
-    /// <param name="onLicensed">Gets the id of the licence with which the other members can load the same model.</param>
-    public void FromHubForRoom(
-        string characterModelId, Action<string?, CharacterType> onLicensed, Action<SceneObject, CharacterType> onLoaded) =>
+    /// <param name="onLoaded">Also gets the id of the licence with which the other members can load the same model.</param>
+    public void FromHubForRoom(string characterModelId, Action<SceneObject, CharacterType, string?> onLoaded) =>
         LookUp(characterModelId, (_, type) => HubMultiplayApi.PostDownloadLicenseMultiplay(
-            characterModelId,
-            license =>
-            {
-                Download(license, model => onLoaded(model, type));
-                if (IsWanted)
-                    onLicensed(license.id, type);
-            },
-            Fail));
+            characterModelId, license => Download(license, model => onLoaded(model, type, license.id)), Fail));
 
     public void FromLicense(string licenseId, Action<SceneObject> onLoaded) =>
         HubMultiplayApi.GetDownloadLicense(licenseId, license => Download(license, onLoaded), Fail);

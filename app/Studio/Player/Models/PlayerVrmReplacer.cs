@@ -17,7 +17,12 @@ public sealed class PlayerVrmReplacer : NetworkComponent
         if (View is null)
             load.FromHub(characterModelId, (model, type) => Initialize(model, type));
         else
-            load.FromHubForRoom(characterModelId, TellRoom, (model, type) => Initialize(model, type));
+            load.FromHubForRoom(characterModelId, (model, type, licenseId) =>
+            {
+                // Not before, or the others would go on to see a model that could not be loaded here.
+                Owner.GetComponent<NetworkVRMView>()?.SetKelvoHubMultiplayLicenseId(licenseId);
+                Initialize(model, type);
+            });
     }
 
     /// <summary>The caller chooses the controller, here and in the two that follow.</summary>
@@ -47,15 +52,6 @@ public sealed class PlayerVrmReplacer : NetworkComponent
         model.SetParent(null, keepWorldPose: true);
         Core.OnModelDestroyed.Invoke(model);
         model.Destroy();
-    }
-
-    private void TellRoom(string? licenseId, CharacterType type)
-    {
-        if (Owner.GetComponent<NetworkVRMView>() is not { } view)
-            return;
-
-        view.SetKelvoHubMultiplayLicenseId(licenseId);
-        view.SetCharacterType(type);
     }
 
     /// <param name="type">Chosen before the events, whose listeners draw the model's tiles with the controller.</param>

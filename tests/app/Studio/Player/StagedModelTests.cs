@@ -66,6 +66,27 @@ public sealed class StagedModelTests : ProgramTest
     }
 
     [Fact]
+    public void A_room_hears_nothing_of_a_model_whose_download_fails()
+    {
+        var id = IdOf("Ren");
+        App.EnterStage(World, multiplay: true);
+        var view = Player.Owner.GetComponent<NetworkVRMView>()!;
+        Host.StepUntil(() => view.licenseId is not null);
+        var worn = (view.licenseId, view.characterType);
+        var events = Record(Player);
+        App.Services.Faults.Requested += request =>
+        {
+            if (request.Path.Value!.EndsWith("/download", StringComparison.Ordinal))
+                App.Services.Faults.Answer(request.Path.Value, 500, [.. "{}"u8]);
+        };
+
+        Player.ReplaceModel(id);
+        Host.StepUntil(() => events.Count > 0);
+        Assert.Equal(["Failed to load player character"], events);
+        Assert.Equal(worn, (view.licenseId, view.characterType));
+    }
+
+    [Fact]
     public void What_the_service_lacks_is_reported_and_changes_nothing()
     {
         App.EnterStage(World);
