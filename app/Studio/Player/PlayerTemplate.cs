@@ -37,7 +37,9 @@ public static class PlayerTemplate
         var player = Build(name, parent);
         player.AddComponent<PlayerVrmPlacer>();
         player.AddComponent<PlayerVrmSwicher>();
-        player.AddComponent<PlacementController>();
+
+        // In the middle of the view, the user's own avatar would hide the model that is to be placed.
+        player.AddComponent(new PlacementController { RayOffset = new Vector2(0.2f, -0.3f) });
         player.AddComponent<InteractionRpcSender>();
         return player;
     }

@@ -115,7 +115,9 @@ public sealed class StagedModelTests : ProgramTest
         Place(kai);
         var placed = Place(ren);
         Assert.True(placed.GetComponent<CapsuleCollider>()!.IsTrigger);
-        AimAtFreeFloor();
+        Host.Step(5);
+        Assert.True(Player.PlacementController.CanPlacement);
+        App.Keep("player/placing");
         Player.SelectModel(placed);
         Assert.False(placed.GetComponent<CapsuleCollider>()!.IsTrigger);
 
@@ -211,12 +213,5 @@ public sealed class StagedModelTests : ProgramTest
         Player.PlaceModel(id);
         Host.StepUntil(() => Player.PlacementController.PlaceObject is { } now && now != before);
         return Player.PlacementController.PlaceObject!;
-    }
-
-    private void AimAtFreeFloor()
-    {
-        App.CurrentStage.SetSwipe(new Vector2(0, -120));
-        Host.Step(60);
-        Assert.True(Player.PlacementController.CanPlacement);
     }
 }
