@@ -7,27 +7,18 @@ namespace Kelvo.Testing;
 internal sealed partial class RunningProgram
 {
     /// <summary>The texts that are drawn.</summary>
-    public string[] Texts => [.. ShownTexts.Select(text => text.Text)];
-
-    private IEnumerable<TextGraphic> ShownTexts =>
-        Entry.Owner.GetComponentsInTree<TextGraphic>().Where(text => text.IsActiveAndEnabled && text.Text != "");
+    public string[] Texts => [.. Entry.Owner.ShownTexts().Select(text => text.Text)];
 
     /// <summary>Finds an element by its name, or by the names of several that lie in one another: "Home/StudioButton".</summary>
     public UIRect? TryFind(string path) => FindAll(path).LastOrDefault();
 
     /// <summary>All that <see cref="TryFind"/> chooses from, such as the cells of a list, in the order of drawing.</summary>
-    public List<UIRect> FindAll(string path)
-    {
-        IEnumerable<UIRect> found = [Entry.Owner.GetComponent<UIRect>()!];
-        foreach (var name in path.Split('/'))
-            found = found.SelectMany(rect => rect.Owner.GetComponentsInTree<UIRect>()).Where(rect => rect.Name == name);
-
-        return [.. found.Where(rect => rect.Owner.IsActiveInHierarchy)];
-    }
+    public List<UIRect> FindAll(string path) => Entry.Owner.FindShown(path);
 
     public UIRect Find(string path) => TryFind(path) ?? throw NotShown(path);
 
-    public UIRect FindText(string text) => ShownTexts.LastOrDefault(shown => shown.Text == text)?.Rect ?? throw NotShown(text);
+    public UIRect FindText(string text) =>
+        Entry.Owner.ShownTexts().LastOrDefault(shown => shown.Text == text)?.Rect ?? throw NotShown(text);
 
     /// <summary>Clicks on the element's middle, whatever may lie over it, and settles.</summary>
     public void Click(string path) => Click(Find(path));

@@ -171,11 +171,7 @@ internal sealed partial class RunningProgram : IDisposable
     public void Settle()
     {
         var calmFrames = 0;
-        Host.StepUntil(() => (calmFrames = IsBusy() ? 0 : calmFrames + 1) > 40);
-
-        bool IsBusy() => Main.IsLoadingNewCharacter || Main.IsLoadingNewModel || Main.Studio.IsLoadingWorlds
-            || (Main.ModeIsHome && !Main.IsSelectedModelLoaded)
-            || (Main.IsCurrentModelActive && Main.ModelEditor is { IsLoading: true });
+        Host.StepUntil(() => (calmFrames = Main.IsBusy() ? 0 : calmFrames + 1) > 40);
     }
 
     public T? OpenSheet<T>() where T : SheetViewModel =>
