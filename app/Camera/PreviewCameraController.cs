@@ -58,6 +58,9 @@ public sealed class PreviewCameraController : Component, IUpdate
         CurrentAltitude = altitude;
         CurrentAzimuth = azimuth;
         IsAnimating = false;
+
+        // Not with the next update: the character that it is to frame is drawn in this frame.
+        current.Place(Transform);
     }
 
     /// <param name="delta">In shares of the camera's distance.</param>

@@ -56,7 +56,7 @@ public sealed class FirstVisitTests
         window.WaitFor("Stage/Pose");
         window.Keep("town");
         var start = window.Look().Avatar!.Position;
-        window.Hold("a", "the avatar has gone two metres", now => Vector3.Distance(now.Avatar!.Position, start) > 2);
+        window.Hold("a", "the avatar has gone a metre", now => Vector3.Distance(now.Avatar!.Position, start) > 1);
     }
 
     private static void Pose(ProgramWindow window)

@@ -23,6 +23,7 @@ public sealed class MeetingTests
 
         guest.Press("ctrl+v");
         guest.Click("WorldInvitationConfirmation/Confirm");
+        host.WaitForText("2 / 4");
         guest.Click("Stage/Chat");
         guest.Click("Stage/Field");
         guest.Type("Hello Ada!");

@@ -8,7 +8,13 @@ namespace Kelvo.Tests;
 /// </summary>
 internal sealed class NewHome : IDisposable
 {
-    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("kelvo-home-");
+    private readonly DirectoryInfo folder;
+
+    public NewHome()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is not null, "Needs X11.");
+        folder = Directory.CreateTempSubdirectory("kelvo-home-");
+    }
 
     public string Photos => PathOf("Pictures/Kelvo");
 
@@ -46,7 +52,10 @@ internal sealed class NewHome : IDisposable
             Thread.Sleep(200);
 
         foreach (var process in left)
+        {
             process.Kill();
+            process.WaitForExit();
+        }
 
         folder.Delete(recursive: true);
         Assert.True(left.Count == 0, $"{left.Count} processes outlived the last window.");

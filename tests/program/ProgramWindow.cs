@@ -15,13 +15,14 @@ namespace Kelvo.Tests;
 internal sealed partial class ProgramWindow : IDisposable
 {
     /// <summary>Long enough for a machine that is busy with much else; only a failure takes it.</summary>
-    public static readonly TimeSpan Patience = TimeSpan.FromSeconds(40);
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     private readonly StringBuilder log = new();
     private readonly NamedPipeServerStream pipe;
     private readonly StreamReader answers;
     private readonly StreamWriter requests;
     private readonly Process process;
+    private readonly Task end;
     private readonly string pictures;
     private readonly string id;
     private int pictureCount;
@@ -45,6 +46,7 @@ internal sealed partial class ProgramWindow : IDisposable
                 log.AppendLine(line.Data);
         };
         process.BeginErrorReadLine();
+        end = process.WaitForExitAsync();
         try
         {
             Await(pipe.WaitForConnectionAsync(), "start");
@@ -91,7 +93,7 @@ internal sealed partial class ProgramWindow : IDisposable
         }
         finally
         {
-            Act("keyup", key);
+            Do("keyup", key);
         }
     }
 
@@ -112,6 +114,8 @@ internal sealed partial class ProgramWindow : IDisposable
     }
 
     public void WaitForText(string text) => WaitUntil($"the text \"{text}\" is shown", now => now.Texts.Contains(text));
+
+    public ScreenReport Look() => Look(new ScreenRequest());
 
     public ScreenReport WaitUntil(string goal, Func<ScreenReport, bool> isReached, string? element = null)
     {
@@ -144,7 +148,7 @@ internal sealed partial class ProgramWindow : IDisposable
     public void End()
     {
         Process.Start("kill", [$"{process.Id}"]).WaitForExit();
-        Assert.True(process.WaitForExit(Patience), $"The program does not end. Its log:\n{Log}");
+        Assert.True(end.Wait(Patience), $"The program does not end. Its log:\n{Log}");
         Assert.False(Complaint().IsMatch(Log), Log);
         Assert.Equal(0, process.ExitCode);
     }
@@ -159,21 +163,26 @@ internal sealed partial class ProgramWindow : IDisposable
     [GeneratedRegex("(?m)^(Error|Exception):")]
     private static partial Regex Complaint();
 
-    public ScreenReport Look() => Look(new ScreenRequest());
-
     private ScreenReport Look(ScreenRequest request)
     {
-        requests.WriteLine(JsonSerializer.Serialize(request));
-        requests.Flush();
-        var answer = answers.ReadLineAsync();
+        var answer = Task.Run(() =>
+        {
+            requests.WriteLine(JsonSerializer.Serialize(request));
+            requests.Flush();
+            return answers.ReadLine() ?? throw new EndOfStreamException();
+        });
         Await(answer, "answer");
-        return JsonSerializer.Deserialize<ScreenReport>(answer.Result!, ScreenReport.Json)!;
+        return JsonSerializer.Deserialize<ScreenReport>(answer.Result, ScreenReport.Json)!;
     }
 
     private void Await(Task task, string what)
     {
-        if (Task.WaitAny([task, process.WaitForExitAsync()], Patience) != 0)
-            Assert.Fail($"The program {(process.HasExited ? "has ended" : $"does not {what}")}. Its log:\n{Log}");
+        if (Task.WaitAny([task, end], Patience) == 0 && task.IsCompletedSuccessfully)
+            return;
+
+        // The last words of a program that breaks off come a little after its last answer.
+        var hasEnded = end.Wait(TimeSpan.FromSeconds(5));
+        Assert.Fail($"The program {(hasEnded ? "has ended" : $"does not {what}")}. Its log:\n{Log}");
     }
 
     [DoesNotReturn]

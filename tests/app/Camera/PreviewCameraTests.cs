@@ -37,7 +37,6 @@ public sealed class PreviewCameraTests : IDisposable
         LayOut(area);
         model.SetSafeAreaInsets(new Vector4(1, 2, 3, topInset));
         model.MoveImmediatelyTo(Face, distance: 2, altitude: -20, azimuth: 130);
-        host.Step();
 
         Assert.Equal(tilt, orbit.CurrentTilt, 1e-3f);
         Assert.Equal(2 * 2000 / area, Reach, 1e-4f);
