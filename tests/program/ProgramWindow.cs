@@ -27,6 +27,15 @@ internal sealed partial class ProgramWindow : IDisposable
     private readonly string id;
     private int pictureCount;
 
+    private string Log
+    {
+        get
+        {
+            lock (log)
+                return log.ToString();
+        }
+    }
+
     /// <param name="name">The folder of its pictures in the gallery.</param>
     /// <param name="left">Where the window's left edge is on the screen.</param>
     public ProgramWindow(NewHome home, string name, int left = 0, params string[] arguments)
@@ -58,15 +67,6 @@ internal sealed partial class ProgramWindow : IDisposable
         {
             Dispose();
             throw;
-        }
-    }
-
-    public string Log
-    {
-        get
-        {
-            lock (log)
-                return log.ToString();
         }
     }
 
@@ -182,7 +182,7 @@ internal sealed partial class ProgramWindow : IDisposable
 
         // The last words of a program that breaks off come a little after its last answer.
         var hasEnded = end.Wait(TimeSpan.FromSeconds(5));
-        Assert.Fail($"The program {(hasEnded ? "has ended" : $"does not {what}")}. Its log:\n{Log}");
+        Assert.Fail($"{process.StartInfo.ArgumentList[0]} {(hasEnded ? "has ended" : $"does not {what}")}. Its log:\n{Log}");
     }
 
     [DoesNotReturn]

@@ -31,6 +31,11 @@ internal static class StartupHook
             ScreenReport? report = null;
             SpinWait.SpinUntil(() => MainThread.Context is not null);
             MainThread.Send(() => report = ScreenReader.Answer(request));
+
+            // The program has ended in between.
+            if (report is null)
+                return;
+
             writer.WriteLine(JsonSerializer.Serialize(report, ScreenReport.Json));
         }
 
