@@ -107,7 +107,8 @@ internal sealed partial class ProgramWindow : IDisposable
             if (now.Frame < before?.Frame + 2)
                 return false;
 
-            var isResting = now.Element is { Obstacle: null } && now.Element == before?.Element;
+            // The editor ignores its buttons while it is loading.
+            var isResting = !now.IsBusy && now.Element is { Obstacle: null } && now.Element == before?.Element;
             before = now;
             return isResting;
         }, element).Element!;
