@@ -115,13 +115,6 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
         avatar?.Builder.AnimatorSetBool(propertyName, value);
     }
 
-    /// <summary>Breaks off the running pass; its work is still asked for, so the next frame starts another.</summary>
-    public void StopAvatarUpdateCoroutine()
-    {
-        StopAllTasks();
-        IsUpdatingModel = false;
-    }
-
     void IUpdate.Update()
     {
         if (avatar is not { } shown || ModelOrigin is not { } origin)

@@ -22,12 +22,6 @@ public static class AndroidPlugin
             Device.Current.OpenBrowser(page, () => ShowAddress(page, withLoginSession: false));
     }
 
-    public static void OpenUrlWithWebViewActivity(string url)
-    {
-        if (Accept(url) is { } page)
-            ShowAddress(page, withLoginSession: false);
-    }
-
     /// <summary>The address sheet has no cookies; what it has of the user who logs out is the address that it shows.</summary>
     public static void RemoveAllInternalBrowserCookiesAsync() => DeviceSheetsViewModel.Current?.Address?.Close();
 

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Kelvo.Util;
 
 /// <summary>Writes a new file through to the storage device. A file of that name must not exist.</summary>
@@ -11,6 +9,4 @@ public static class SynchronizedFile
         stream.Write(bytes);
         stream.Flush(flushToDisk: true);
     }
-
-    public static void WriteAllText(string path, string text) => WriteAllBytes(path, Encoding.UTF8.GetBytes(text));
 }

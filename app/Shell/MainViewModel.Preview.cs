@@ -60,8 +60,6 @@ public sealed partial class MainViewModel
 
     public void TriggerHomeTapAnimation() => CurrentModelTransform?.AnimatorTrigger("TriggerHomeTap");
 
-    public void TriggerHomeIntroAnimation() => CurrentModelTransform?.AnimatorTrigger(HomeIntroTrigger);
-
     public void SetRaiseHandAnimation(bool isRaised) => CurrentModelTransform?.AnimatorSetBool("RaiseHand", isRaised);
 
     private void SetActionAreaSize(Mode screen, float height)

@@ -1,4 +1,3 @@
-using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;
 
@@ -8,8 +7,6 @@ namespace Kelvo.Events;
 public sealed class BooleanEvent : Signal<bool>;
 
 public sealed class CriticalErrorEvent : Signal<(string Title, string Message)>;
-
-public sealed class DeviceOrientationEvent : Signal<ScreenOrientation>;
 
 public sealed class FloatEvent : Signal<float>;
 
@@ -22,7 +19,5 @@ public sealed class PlayerStateEvent : Signal<PlayerState>;
 public sealed class StringEvent : Signal<string>;
 
 public sealed class Vector2Event : Signal<Vector2>;
-
-public sealed class Vector2IntEvent : Signal<Vector2Int>;
 
 public sealed class Vector3Event : Signal<Vector3>;

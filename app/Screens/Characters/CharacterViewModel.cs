@@ -78,13 +78,6 @@ public sealed class CharacterViewModel : ViewModel
     private ModelViewModel RequiredModel =>
         SelectedModel ?? throw new InvalidOperationException($"Character {Id} has no selected model.");
 
-    public void UpdateModels()
-    {
-        OnPropertyChanged(nameof(Models));
-        OnPropertyChanged(nameof(HasMultipleModels));
-        OnSelectionChanged();
-    }
-
     /// <summary>The caller saves.</summary>
     public void Rename(string name) => Name = name;
 

@@ -11,7 +11,7 @@ namespace Kelvo.Util;
 /// </summary>
 public static class AnalyticsUtil
 {
-    private static readonly Queue<AnalyticsEntry> Waiting = new();
+    private static readonly Queue<Action> Waiting = new();
     private static SynchronizationContext? context;
 
     static AnalyticsUtil() => FrameLoop.Ended.AddListener(() =>
@@ -29,8 +29,8 @@ public static class AnalyticsUtil
     public static void Initialize(SynchronizationContext mainThreadContext)
     {
         context = mainThreadContext;
-        while (Waiting.TryDequeue(out var entry))
-            Post(entry);
+        while (Waiting.TryDequeue(out var report))
+            report();
     }
 
     public static string GetEnumName<T>(T value) where T : struct, Enum => value.ToString();
@@ -42,13 +42,14 @@ public static class AnalyticsUtil
 
     public static void SetLoginBrowserName(string? name) => Post(Property("login_browser_name", name ?? "null"));
 
-    public static void SetCurrentMode(Mode mode)
+    public static void SetCurrentMode(Mode mode) => OnceStarted(() =>
     {
-        PostOnceStarted(View(GetEnumName(mode), null));
-        PostOnceStarted(new(AnalyticsKind.Screen, GetEnumName(mode)));
-    }
+        LogViewEvent(GetEnumName(mode));
+        Post(new(AnalyticsKind.Screen, GetEnumName(mode)));
+    });
 
-    public static void LogViewEvent(string screenName, string? itemId = null) => Post(View(screenName, itemId));
+    public static void LogViewEvent(string screenName, string? itemId = null) =>
+        Send("view", ("screen_name", screenName), ("item_id", itemId));
 
     public static void LogClickEvent(string clickName, string screenName, string via, string? itemId = null) =>
         Send("click", ("click_name", clickName), ("screen_name", screenName), ("via", via), ("item_id", itemId));
@@ -95,23 +96,18 @@ public static class AnalyticsUtil
         ReceiverType type, string id, string? characterId = null, string? modelId = null) =>
         Send("upload_kelvohub", ("type", GetEnumName(type)), ("id", id), ("character_id", characterId), ("model_id", modelId));
 
-    public static void LogOpenDeepLink(string url) => PostOnceStarted(Event("deeplink_open", ("url", url)));
+    public static void LogOpenDeepLink(string url) => OnceStarted(() => Send("deeplink_open", ("url", url)));
 
-    public static void LogShootingStudio(StudioLaunchRequest request) =>
-        PostOnceStarted(Event("shooting_studio", ("stage_type", request.stageType), ("model_id", request.characterModelId)));
+    public static void LogShootingStudio(StudioLaunchRequest request) => OnceStarted(() =>
+        Send("shooting_studio", ("stage_type", request.stageType), ("model_id", request.characterModelId)));
 
     private static (string, string?)[] Room(string cloudRegion, string roomId, string appVersion) =>
         [("cloud_region", cloudRegion), ("room_id", roomId), ("app_version", appVersion)];
 
-    private static AnalyticsEntry Event(string name, params (string, string?)[] parameters) =>
-        new(AnalyticsKind.Event, name, parameters);
-
-    private static AnalyticsEntry View(string screenName, string? itemId) =>
-        Event("view", ("screen_name", screenName), ("item_id", itemId));
-
     private static AnalyticsEntry Property(string name, string? value) => new(AnalyticsKind.UserProperty, name, ("value", value));
 
-    private static void Send(string name, params (string, string?)[] parameters) => Post(Event(name, parameters));
+    private static void Send(string name, params (string, string?)[] parameters) =>
+        Post(new(AnalyticsKind.Event, name, parameters));
 
     private static void PostId(string? id, string errorIfEmpty, AnalyticsEntry entry)
     {
@@ -121,12 +117,12 @@ public static class AnalyticsUtil
             Post(entry);
     }
 
-    private static void PostOnceStarted(AnalyticsEntry entry)
+    private static void OnceStarted(Action report)
     {
         if (context is null)
-            Waiting.Enqueue(entry);
+            Waiting.Enqueue(report);
         else
-            Post(entry);
+            report();
     }
 
     private static void Post(AnalyticsEntry entry)
