@@ -10,6 +10,7 @@ namespace Kelvo.Engine.Hosting;
 /// SDL hears each button from the mouse itself and again from the pointer that the mouse moves, and ignores a press while
 /// the button is down. A window manager that inspects clicks holds back the pointer's events, so that a short click
 /// arrives as press, release, press, release. The echo bears the server's time of the original, which gives it away.
+/// To the mouse itself SDL listens only while it has the focus, so the click that brings a window to the front is no echo.
 /// </remarks>
 internal sealed class X11ClickEchoes
 {
@@ -26,12 +27,14 @@ internal sealed class X11ClickEchoes
 
     /// <param name="device">Who reports the change: the mouse itself, or its pointer.</param>
     /// <param name="time">The server's milliseconds, which wrap around.</param>
-    public bool IsEcho(int device, int mouse, uint time)
+    public bool IsEcho(int device, int mouse, uint time, bool hasFocus)
     {
         if (device != mouse)
             return latestTimeOfMouse.TryGetValue(mouse, out var latest) && (int)(time - latest) <= 0;
 
-        latestTimeOfMouse[mouse] = time;
+        if (hasFocus)
+            latestTimeOfMouse[mouse] = time;
+
         return false;
     }
 
@@ -43,7 +46,9 @@ internal sealed class X11ClickEchoes
         if (cookie->Header is not { Type: GenericEvent, Kind: ButtonPress or ButtonRelease } || cookie->Data is null)
             return true;
 
-        return cookie->Data->Button > 3 || !Heard.IsEcho(cookie->Data->Device, cookie->Data->Source, (uint)cookie->Data->Time);
+        var report = cookie->Data;
+        return report->Button > 3
+            || !Heard.IsEcho(report->Device, report->Source, (uint)report->Time, hasFocus: SDL_GetKeyboardFocus() != null);
     }
 
     // The beginnings of Xlib's XGenericEventCookie and of XInput 2's XIDeviceEvent, and what the two share.

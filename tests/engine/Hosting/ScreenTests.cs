@@ -57,13 +57,14 @@ public sealed class ScreenTests : IDisposable
     [InlineData(2, 4, uint.MaxValue, true)]
     [InlineData(2, 4, 1001u, false)]
     [InlineData(2, 5, 1000u, false)]
+    [InlineData(2, 4, 1000u, false, false)]
     public void The_pointers_report_of_a_button_counts_only_where_the_mouse_has_not_told(
-        int device, int mouse, uint time, bool isEcho)
+        int device, int mouse, uint time, bool isEcho, bool hadFocus = true)
     {
         var echoes = new X11ClickEchoes();
-        echoes.IsEcho(device: 4, mouse: 4, time: 1000);
+        echoes.IsEcho(device: 4, mouse: 4, time: 1000, hadFocus);
 
-        Assert.Equal(isEcho, echoes.IsEcho(device, mouse, time));
+        Assert.Equal(isEcho, echoes.IsEcho(device, mouse, time, hasFocus: true));
     }
 
     private sealed class Listener : Component, IUpdate
