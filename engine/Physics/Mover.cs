@@ -28,8 +28,8 @@ internal struct Mover(RoundCollider collider, SceneTransform body)
     private readonly Convex Shape =>
         shapeAtStart with { Start = shapeAtStart.Start + (Position - start), End = shapeAtStart.End + (Position - start) };
 
-    /// <summary>Leaves whatever the shape was put into or has moved into it, and restores the skin.</summary>
-    public void Depenetrate()
+    /// <summary>Leaves whatever the shape was put into or has moved into it, and restores the skin; false without the room.</summary>
+    public bool Depenetrate()
     {
         for (var i = 0; i < MostPushes; i++)
         {
@@ -42,10 +42,12 @@ internal struct Mover(RoundCollider collider, SceneTransform body)
             }
 
             if (deepest.Distance == LeastGap)
-                return;
+                return true;
 
             Position += deepest.Normal * (Skin - deepest.Distance);
         }
+
+        return false;
     }
 
     /// <summary>Moves in a straight line, and says whether something stopped it.</summary>

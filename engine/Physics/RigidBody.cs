@@ -113,6 +113,17 @@ public sealed class RigidBody : Component
         Transform.Position = mover.Position;
     }
 
+    /// <summary>Undoes a turn within this step, for which there was no room, as when a flier leans over in a narrow place.</summary>
+    internal void TurnBack(ref Mover mover)
+    {
+        if (Transform.LocalRotation == previous.Rotation || SolidShape() is not { } shape)
+            return;
+
+        Transform.LocalRotation = previous.Rotation;
+        mover = new Mover(shape, Transform);
+        mover.Depenetrate();
+    }
+
     internal void Interpolate(float share)
     {
         simulated = CurrentPose;

@@ -86,7 +86,9 @@ public sealed class CharacterMovement : Component
         if (IsGrounded && ground.Collider.Exists())
             mover.Advance(ground.Collider.Transform.TransformPoint(pointOnGround) - ground.Point, out _);
 
-        mover.Depenetrate();
+        if (!mover.Depenetrate())
+            Body.TurnBack(ref mover);
+
         if (IsGrounded && Velocity.Y <= TakeOffSpeed)
             Walk(ref mover);
         else

@@ -193,6 +193,24 @@ public sealed class WalkingTests : PhysicsTest
         Assert.Equal(Vector3.UnitY, walker.Transform.Position);
     }
 
+    [Theory]
+    [InlineData(0.44f, 0, 6)]
+    [InlineData(4, 60, 60)]
+    public void A_character_leans_over_only_where_it_has_the_room(float width, float least, float most)
+    {
+        Box(new(-9, 0, -9), new(-width / 2, 9, 9));
+        Box(new(width / 2, 0, -9), new(9, 9, 9));
+        var walker = Start(new Vector3(0, 4, 0), Vector3.Zero);
+        walker.Movement!.UsesGravity = false;
+        walker.Owner.AddComponent<Leaning>();
+        Step(30);
+        Assert.InRange(MathUtil.Angle(walker.Transform.Up, Vector3.UnitY), least - 0.1f, most + 0.1f);
+        var capsule = walker.Owner.GetComponent<CapsuleCollider>()!;
+        Assert.DoesNotContain(
+            PhysicsWorld.OverlapSphere(capsule.Bounds.Center, 1),
+            other => other != capsule && PhysicsWorld.ComputePenetration(capsule, other, out _, out _));
+    }
+
     [Fact]
     public void Characters_do_not_walk_through_each_other()
     {
@@ -291,6 +309,16 @@ public sealed class WalkingTests : PhysicsTest
         {
             Step();
             Assert.True(walker.IsGrounded, $"In the air at {walker.Transform.Position}.");
+        }
+    }
+
+    /// <summary>Leans to the side by three degrees a step, up to 60.</summary>
+    private sealed class Leaning : Component, IPhysicsUpdate
+    {
+        public void PhysicsUpdate()
+        {
+            if (MathUtil.Angle(Transform.Up, Vector3.UnitY) < 59)
+                Transform.Rotation *= MathUtil.Euler(0, 0, 3);
         }
     }
 
