@@ -120,6 +120,7 @@ public sealed partial class SceneController
         // The camera comes along, or it would glide back through the ground.
         var leap = worldSetting.CharacterSpawnPoint - player.Transform.Position;
         player.Transform.Position += leap;
+        player.Transform.Rotation = worldSetting.InitialCharacterRotation;
         CameraManager.ThirdPersonCamera.Transform.Position += leap;
         player.Owner.GetComponent<RigidBody>()!.Velocity = Vector3.Zero;
     }

@@ -116,9 +116,11 @@ public sealed class WorldEntryTests : SmallWorldTest
         AssertNear(new Vector3(-4.7f, 0, 0), Player.Position, within: 0.4f);
 
         Player.Position = new Vector3(60, 0, 0);
+        Player.Rotation = MathUtil.Euler(70, 30, 0);
         Host.StepUntil(() => Player.Position.X < 1);
         Host.Step(30);
         AssertNear(Vector3.Zero, Player.Position, within: 0.05f);
+        AssertNear(Quaternion.Identity, Player.Rotation, 0.01f);
         AssertNear(Vector3.Zero, Player.Owner.GetComponent<RigidBody>()!.Velocity, within: 0.3f);
         Assert.InRange(Vector3.Distance(View.Position, Player.Position), 2.7f, 4);
     }
