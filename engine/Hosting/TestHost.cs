@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
 
 namespace Kelvo.Engine.Hosting;
 
@@ -12,12 +13,14 @@ public sealed class TestHost : IDisposable
 {
     private const float FrameSeconds = 1f / 60;
 
+    private const int Seed = 34;
+
     private readonly ConcurrentQueue<LogEntry> log = new();
 
     public TestHost()
     {
         FrameLoop.Begin();
-        Chance.Source = new Random(34);
+        Chance.Source = new Random(Seed);
         Log.Written += log.Enqueue;
     }
 
@@ -85,6 +88,19 @@ public sealed class TestHost : IDisposable
             Step();
             Thread.Yield();
         }
+    }
+
+    /// <summary>
+    /// Like <see cref="StepUntil"/>, but no scene time passes meanwhile. What the scene does from then on is the same in every
+    /// run, however long the wait took.
+    /// </summary>
+    public void StandStillUntil(Func<bool> condition)
+    {
+        Time.Scale = 0;
+        StepUntil(condition);
+        Time.Scale = 1;
+        Simulation.BeginStep();
+        Chance.Source = new Random(Seed);
     }
 
     /// <summary>

@@ -42,9 +42,12 @@ internal static class Simulation
         Time.Delta = frameSeconds;
     }
 
+    /// <summary>Forgets the part of a step that the frames so far have left over.</summary>
+    public static void BeginStep() => unsimulatedSeconds = 0;
+
     public static void Reset()
     {
-        unsimulatedSeconds = 0;
+        BeginStep();
         SolidTree.PlaceChanged();
         Contacts.Clear();
     }

@@ -25,6 +25,10 @@ internal sealed partial class RunningProgram
             Services.Faults.Answer(Uncache(bundle), 503);
     }
 
+    /// <summary>Whether the user's own character stands on the stage, though an arrival may still be shown.</summary>
+    public bool IsAvatarThere => !Stage.IsBeingLoaded && Model.studio.stage is { currentVRM: { } avatar }
+        && (Stage.IsMultiplayMode || avatar.GetComponent<Kelvo.Studio.Player.ModelInfo>() is not null);
+
     /// <summary>Holds back the next download of a bundle until the returned action is run.</summary>
     public Action HoldDownload(string bundle)
     {
@@ -71,8 +75,7 @@ internal sealed partial class RunningProgram
 
         Settle();
 
-        bool IsPlaying() => !Stage.IsBeingLoaded && Model.studio.stage is { isInteractable: true, currentVRM: { } avatar }
-            && (Stage.IsMultiplayMode || avatar.GetComponent<Kelvo.Studio.Player.ModelInfo>() is not null);
+        bool IsPlaying() => IsAvatarThere && CurrentStage.isInteractable;
     }
 
     /// <summary>Ends on the screen from which the stage was entered.</summary>

@@ -27,8 +27,10 @@ internal sealed class Visitor : IDisposable
         try
         {
             Host.Resize(1024, 576);
-            App.EnterStage(world);
-            Host.StepUntil(() => !All<Engine.Vrm.VrmFigure>().Any(figure => figure.IsLoading));
+            App.Model.studio.worldCommon.isTutorialCompleted = true;
+            App.BeginEntry(world);
+            Host.StandStillUntil(() => App.IsAvatarThere && !All<Engine.Vrm.VrmFigure>().Any(figure => figure.IsLoading));
+            App.FinishEntry();
         }
         catch
         {

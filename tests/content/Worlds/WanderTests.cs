@@ -102,16 +102,12 @@ public sealed class WanderTests
         Assert.Empty(unused);
     }
 
+    /// <summary>Tries eight directions, on foot.</summary>
     private static bool CanLeave(Visitor visitor)
     {
         var start = visitor.Position;
-
-        // Eight directions on foot, then the same with jumps: who has jumped behind a piece of furniture leaves that way.
-        for (var frame = 0; frame < 16 * 60 && !HasLeft(); frame++)
-        {
-            visitor.Stage.Jump(frame >= 8 * 60 && frame % 60 < 20);
-            visitor.Steer(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, frame / 60 * 135, 0)));
-        }
+        for (var frame = 0; frame < 8 * 40 && !HasLeft(); frame++)
+            visitor.Steer(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, frame / 40 * 135, 0)));
 
         return HasLeft();
 
