@@ -1,6 +1,7 @@
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Cameras;
@@ -16,6 +17,10 @@ public sealed class CameraBrain : Component, ILateUpdate
     /// <summary>How long a change takes; 0 cuts.</summary>
     [Setting]
     public float BlendSeconds { get; set; } = 0.5f;
+
+    /// <summary>The layers of the solids that no change glides through; it cuts instead.</summary>
+    [Setting(IsLayerMask = true)]
+    public uint Walls { get; set; }
 
     public VirtualCamera? Live { get => field.OrNull(); private set; }
 
@@ -78,8 +83,15 @@ public sealed class CameraBrain : Component, ILateUpdate
         var previous = Live;
         Live = live;
         blendStart = shown.GetValueOrDefault();
-        blendSecondsLeft = shown is null || directed is not null ? 0 : BlendSeconds;
+        blendSecondsLeft = shown is null || directed is not null || IsBehindWall(live) ? 0 : BlendSeconds;
         Activated.Invoke((live, previous));
+    }
+
+    private bool IsBehindWall(VirtualCamera live)
+    {
+        var way = live.Transform.Position - blendStart.Position;
+        return Walls != 0 && way != Vector3.Zero
+            && PhysicsWorld.Raycast(new Ray(blendStart.Position, way), out _, way.Length(), Walls, withTriggers: false);
     }
 
     private void Show(Shot shot)

@@ -48,7 +48,7 @@ public static class SceneRootTemplate
         var seen = ~Layers.Mask(StageLayers.UI);
         var holder = new SceneObject("MainCamera", hub) { Layer = Layers.Named(StageLayers.IgnoreRaycast) };
         var camera = holder.AddComponent(new Engine.Drawing.Camera { CullingMask = seen, Enabled = false });
-        holder.AddComponent<CameraBrain>();
+        holder.AddComponent(new CameraBrain { Walls = 1 << Layers.Default });
         holder.AddComponent<PostProcessLayer>();
         holder.AddComponent(new SphereCollider { IsTrigger = true, Radius = 0.1f });
         holder.AddComponent(new CullingNearestPlayer { ShowPlayer = seen, HidePlayer = seen & ~Layers.Mask(StageLayers.Player) });

@@ -58,6 +58,22 @@ public sealed class VirtualCameraTests : IDisposable
         AssertNear(new Vector3(6, 0, 0), brain.Transform.Position);
     }
 
+    [Fact]
+    public void A_change_cuts_only_where_it_would_go_through_a_wall()
+    {
+        brain.Walls = 1 << Layers.Default;
+        Solids.Box(new Vector3(3, -1, -1), new Vector3(4, 1, 1));
+        At("A", 2);
+        host.Step();
+        At("B", 6);
+        host.Step(1, 0.25f);
+        Assert.Equal(6, brain.Transform.Position.X);
+
+        At("C", 10);
+        host.Step(2, 0.25f);
+        Assert.Equal(8, brain.Transform.Position.X, 0.01f);
+    }
+
     [Theory]
     [InlineData(20)]
     [InlineData(120)]
