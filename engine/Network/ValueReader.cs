@@ -26,8 +26,6 @@ public sealed class ValueReader
         ? number
         : throw new InvalidDataException("A number is not finite.");
 
-    public bool ReadBool() => Read(static (ref reader) => reader.ReadBoolean());
-
     internal ValueReader Open(byte[] message)
     {
         rest = message;
