@@ -115,10 +115,10 @@ public sealed partial class SceneController : IRoomListener
 
     void IRoomListener.OnJoined()
     {
+        ReportPlayerCount();
         SpawnNetworkedPlayer();
         ChatClient.Connect();
         AnalyticsUtil.LogJoinMultiplayRoomEvent(sceneName, Room.Region!, Room.RoomName!, Room.Settings.AppVersion);
-        ReportPlayerCount();
     }
 
     void IRoomListener.OnPlayerEntered(RoomPlayer player) => ReportPlayerCount();
