@@ -9,7 +9,7 @@ namespace Kelvo.Content.Worlds;
 internal sealed class WorldScene : IDisposable
 {
     /// <summary>The strip in front of a seat or a button is narrow, so that a player never stands in two neighbours.</summary>
-    private const float StripWidth = 0.1f;
+    private const float StripWidth = 0.05f;
 
     private readonly SceneObject shelf = new("Shelf", active: false);
 

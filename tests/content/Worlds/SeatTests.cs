@@ -2,7 +2,9 @@ using Kelvo.Content.Worlds;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
 using Kelvo.Studio.Player;
+using Kelvo.Studio.World;
 
 namespace Kelvo.Content.Tests;
 
@@ -54,6 +56,34 @@ public sealed class SeatTests
                 ? visitor.LookFrom(seat.Position + offset, seat.Position + 0.65f * Vector3.UnitY, 45)
                 : visitor.Look();
         }
+    }
+
+    [Theory]
+    [InlineData(Visitor.Town)]
+    [InlineData(Visitor.Atelier)]
+    public void Nobody_ever_stands_in_two_places_at_once(string world)
+    {
+        using var visitor = new Visitor(world);
+        var capsule = visitor.Player.Owner.GetComponent<CapsuleCollider>()!;
+        var triggers = Visitor.All<InteractionSpot>().Select(spot => spot.Owner.GetComponent<Collider>()!).ToList();
+        SortedSet<string> shared = [];
+        foreach (var trigger in triggers)
+        {
+            for (var x = trigger.Bounds.Min.X - 0.2f; x < trigger.Bounds.Max.X + 0.2f; x += 0.1f)
+            {
+                for (var z = trigger.Bounds.Min.Z - 0.2f; z < trigger.Bounds.Max.Z + 0.2f; z += 0.1f)
+                {
+                    if (!visitor.Stand(new Vector3(x, trigger.Bounds.Center.Y, z)))
+                        continue;
+
+                    var around = triggers.Where(other => PhysicsWorld.ComputePenetration(capsule, other, out _, out _)).ToList();
+                    if (around.Count > 1)
+                        shared.Add(string.Join(" and ", around.Select(other => other.Name)));
+                }
+            }
+        }
+
+        Assert.Empty(shared);
     }
 
     [Fact]

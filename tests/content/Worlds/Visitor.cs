@@ -88,18 +88,23 @@ internal sealed class Visitor : IDisposable
         Host.Step();
     }
 
+    /// <summary>Puts the player on the ground at a point, or up to 1.5 m below it, if there is room to stand.</summary>
+    public bool Stand(Vector3 point)
+    {
+        if (!PhysicsWorld.Raycast(new Ray(point + Vector3.UnitY, -Vector3.UnitY), out var ground, 3, Walls, withTriggers: false))
+            return false;
+
+        Player.Transform.Position = ground.Point + 0.002f * Vector3.UnitY;
+        return Depth() == 0 && point.Y - ground.Point.Y is >= 0 and <= 1.5f;
+    }
+
     /// <summary>Walks towards a point from the free ground around it, side after side, until the condition holds.</summary>
     public bool Approach(SceneTransform goal, Func<bool> hasArrived, float distance = 1.3f)
     {
         for (var side = 0; side < 12; side++)
         {
             var aside = goal.TransformDirection(new Vector3(float.SinPi(side / 6f), 0, float.CosPi(side / 6f)));
-            var down = new Ray(goal.Position + aside * distance + Vector3.UnitY, -Vector3.UnitY);
-            if (!PhysicsWorld.Raycast(down, out var ground, length: 3, Walls, withTriggers: false))
-                continue;
-
-            Player.Transform.Position = ground.Point + 0.002f * Vector3.UnitY;
-            if (Depth() > 0 || goal.Position.Y - ground.Point.Y is < 0 or > 1.5f)
+            if (!Stand(goal.Position + aside * distance))
                 continue;
 
             Wait(0.5f);

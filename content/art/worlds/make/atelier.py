@@ -600,7 +600,7 @@ PLACES = dict(
             id="PrintButton",
             object=None,
             position=[-4.05, 1.25, 3.85],
-            reach=0.6,
+            reach=0.45,
             text=dict(en="Show the next print", ja="次の写真を見る"),
             pictures_in_turn=dict(on="Print", files=[n + "/picture.jpg" for n in ("ArdelMain", "Welcome", "Atelier")]),
         ),
@@ -610,7 +610,7 @@ PLACES = dict(
         for n, x, en, ja, plays in (
             ("PreviousButton", 3.5, "The record before", "前のレコード", "previous"),
             ("MusicButton", 4.17, "Play a record", "レコードをかける", "music"),
-            ("NextButton", 4.8, "The next record", "次のレコード", "next"),
+            ("NextButton", 4.7, "The next record", "次のレコード", "next"),
         )
     ],
     moving=[dict(object="Record", does="turns", axis=[0, 1, 0], degrees_a_second=180, when="music")],
@@ -621,7 +621,7 @@ PLACES = dict(
             id="Guitar",
             position=[5.2, 0, -2.85],
             yaw=-55,
-            reach=0.5,
+            reach=0.3,
             clip="hold-guitar",
             held=dict(bone="hips", position=[-0.048, 0.089, 0.17], roll=-68),
             text=dict(en="Take the guitar", ja="ギターを持つ"),
