@@ -28,7 +28,8 @@ internal struct Mover(RoundCollider collider, SceneTransform body)
     private readonly Convex Shape =>
         shapeAtStart with { Start = shapeAtStart.Start + (Position - start), End = shapeAtStart.End + (Position - start) };
 
-    /// <summary>Leaves whatever the shape was put into or has moved into it, and restores the skin; false without the room.</summary>
+    /// <summary>Leaves whatever the shape was put into or has moved into it, and restores the skin.</summary>
+    /// <returns>False when there is no room.</returns>
     public bool Depenetrate()
     {
         for (var i = 0; i < MostPushes; i++)

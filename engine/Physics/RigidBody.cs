@@ -113,7 +113,7 @@ public sealed class RigidBody : Component
         Transform.Position = mover.Position;
     }
 
-    /// <summary>Undoes a turn within this step, for which there was no room, as when a flier leans over in a narrow place.</summary>
+    /// <summary>Undoes this step's turn, for which there was no room, as when a flier leans over in a narrow place.</summary>
     internal void TurnBack(ref Mover mover)
     {
         if (Transform.LocalRotation == previous.Rotation || SolidShape() is not { } shape)
