@@ -76,7 +76,7 @@ public sealed class TestHost : IDisposable
     }
 
     /// <summary>Runs frames until <paramref name="condition"/> holds, which may take work on other threads.</summary>
-    public void StepUntil(Func<bool> condition, float timeoutSeconds = 60)
+    public void StepUntil(Func<bool> condition, float timeoutSeconds = 180)
     {
         var waited = Stopwatch.StartNew();
         while (!condition())

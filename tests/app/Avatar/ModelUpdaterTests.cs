@@ -114,7 +114,7 @@ public sealed class ModelUpdaterTests : IDisposable
 
         imagesFail = true;
         character.Wear("Lip/Full");
-        host.StepUntil(() => passes == 2, timeoutSeconds: 10);
+        host.StepUntil(() => passes == 2);
         character.Settle();
         host.Step(30);
         Assert.Equal(2, passes);

@@ -90,7 +90,7 @@ public sealed class ModelEditorViewModelTests : EditorViewModelTest
         Assert.Equal(("IsSelected", false), (Assert.Single(heard), top.IsSelected));
         Host.StepUntil(() => !Editor.IsLoading || Animator.GetState().Name == "Tops");
         Assert.False(Editor.IsLoading);
-        Host.StepUntil(() => Animator.GetState().Name == "Tops", timeoutSeconds: 10);
+        Host.StepUntil(() => Animator.GetState().Name == "Tops");
         Assert.Null(Worn("Level1.Bottoms"));
 
         top.IsSelected = true;

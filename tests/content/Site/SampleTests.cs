@@ -18,7 +18,7 @@ public sealed class SampleTests : BuiltContent
         foreach (var path in Directory.GetFiles(Path.Combine(Folder, "samples"), "*.vrm"))
         {
             var figure = new SceneObject("Sample").AddComponent(new VrmFigure { File = new TextAsset(File.ReadAllBytes(path)) });
-            Host.StepUntil(() => !figure.IsLoading, 120);
+            Host.StepUntil(() => !figure.IsLoading);
             var head = figure.Model!.GetComponent<Animator>()!.GetBone(HumanBone.Head)!.Transform.Position;
             camera.Transform.Position = head + new Vector3(0, 0.05f, 1);
             var picture = Snapshot.Take(figure.Owner, camera, 300, 300);

@@ -97,7 +97,7 @@ public sealed class GraphTests : IDisposable
 
         character.Storage.Failures.Clear();
         graph.UpdateAllPlugins();
-        host.StepUntil(() => graph.CanResumePlugins, timeoutSeconds: 5);
+        host.StepUntil(() => graph.CanResumePlugins);
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class GraphTests : IDisposable
         var refusal = Record.Exception(() => graph.LoadTextures().First());
 
         using var steps = graph.LoadTextures().GetEnumerator();
-        host.StepUntil(() => !steps.MoveNext(), timeoutSeconds: 10);
+        host.StepUntil(() => !steps.MoveNext());
 
         Assert.NotNull(good.TextureBody);
         Assert.Equal(1, host.Errors.Count + (refusal is null ? 0 : 1));

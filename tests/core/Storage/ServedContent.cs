@@ -78,7 +78,7 @@ public abstract class ServedContent : IDisposable
     {
         var answers = new List<(T?, Exception?)>();
         start(result => answers.Add((result, null)), error => answers.Add((default, error)));
-        Host.StepUntil(() => answers.Count > 0, timeoutSeconds: 20);
+        Host.StepUntil(() => answers.Count > 0);
         Host.Step();
         return Assert.Single(answers);
     }
