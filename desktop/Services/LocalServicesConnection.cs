@@ -33,8 +33,11 @@ public sealed class LocalServicesConnection : IDisposable
         _ = Hold(openRequest, launch);
     }
 
-    /// <summary>Where a build leaves the content: the program itself is in <c>artifacts/bin/NAME/release</c>.</summary>
-    public static string BuiltContentFolder => Path.GetFullPath("../../../content", AppContext.BaseDirectory);
+    /// <summary>Beside a published program, or else where a build leaves it for all programs in <c>artifacts/bin</c>.</summary>
+    public static string BuiltContentFolder { get; } =
+        Path.Combine(AppContext.BaseDirectory, "content") is var published && Directory.Exists(published)
+            ? published
+            : Path.GetFullPath("../../../content", AppContext.BaseDirectory);
 
     /// <summary>Holds the accounts, the uploads and the key. Every build that uses this data folder finds the same.</summary>
     public static string RecordsFolder => Path.Combine(ServicesFolder, "records");
@@ -66,6 +69,19 @@ public sealed class LocalServicesConnection : IDisposable
     /// <summary>One for each content folder, so that builds which share a data folder do not share their services.</summary>
     public static string StateFolderFor(string contentFolder) =>
         Path.Combine(ServicesFolder, $"{Hash128.Of(Encoding.UTF8.GetBytes(Path.GetFullPath(contentFolder)))}");
+
+    /// <summary>How to start the program of the services, which lies beside this one.</summary>
+    public static ProcessStartInfo ServicesProgram(params string[] arguments)
+    {
+        var program = Path.Combine(AppContext.BaseDirectory, "Kelvo.LocalServices");
+        var bringsRuntime = File.Exists(Path.Combine(AppContext.BaseDirectory, "System.Private.CoreLib.dll"));
+        if (bringsRuntime)
+            return new(OperatingSystem.IsWindows() ? program + ".exe" : program, arguments);
+
+        // The runtime that runs this program is there, while another, or none, may be where the system looks for one.
+        var dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
+        return new(dotnet, [program + ".dll", .. arguments]);
+    }
 
     public void Dispose() => release.Cancel();
 
@@ -179,16 +195,12 @@ public sealed class LocalServicesConnection : IDisposable
 
     private static Process Start(Launch launch)
     {
-        var dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
-        var program = Path.Combine(AppContext.BaseDirectory, "Kelvo.LocalServices.dll");
-        var start = new ProcessStartInfo(dotnet, [program, "private", launch.Content, launch.State, launch.Records])
-        {
-            // The services may outlive this window, and must not keep its terminal or its pipes open.
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-            RedirectStandardError = true,
-            CreateNoWindow = true,
-        };
+        var start = ServicesProgram("private", launch.Content, launch.State, launch.Records);
+        // The services may outlive this window, and must not keep its terminal or its pipes open.
+        start.RedirectStandardInput = true;
+        start.RedirectStandardOutput = true;
+        start.RedirectStandardError = true;
+        start.CreateNoWindow = true;
         start.Environment["KELVO_ClientId"] = launch.Settings.ClientId;
         start.Environment["KELVO_ClientSecret"] = launch.Settings.ClientSecret;
         start.Environment["KELVO_TitleId"] = launch.Settings.TitleId;

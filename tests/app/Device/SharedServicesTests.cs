@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Net;
-using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Kelvo.Desktop;
 using Kelvo.Main;
@@ -71,13 +70,11 @@ public sealed class SharedServicesTests : ProgramTest
     }).Result;
 
     /// <summary>Starts the process that <c>./serve</c> starts, on a free port.</summary>
-    private Process Serve() => Process.Start(new ProcessStartInfo(
-        Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory()),
-        [
-            Path.Combine(AppContext.BaseDirectory, "Kelvo.LocalServices.dll"), "shared", RunningProgram.Content,
-            "--urls", "http://127.0.0.1:0", "--data", Path.Combine(App.DataFolder, "server"),
-        ])
+    private Process Serve()
     {
-        RedirectStandardOutput = true,
-    })!;
+        var start = LocalServicesConnection.ServicesProgram(
+            "shared", RunningProgram.Content, "--urls", "http://127.0.0.1:0", "--data", Path.Combine(App.DataFolder, "server"));
+        start.RedirectStandardOutput = true;
+        return Process.Start(start)!;
+    }
 }

@@ -35,6 +35,25 @@ public sealed class LicenseTests : ScreenTest
     }
 
     [Fact]
+    public void The_repository_has_the_same_notices_as_the_screen()
+    {
+        var notices = string.Concat(License.items.Select(license =>
+            $"{license.title.Replace("<i>", "").Replace("</i>", "")}\n{new string('=', 80)}\n\n{license.body}\n\n\n"));
+        var expected = $"""
+            Kelvo is shipped with the work of others. These are their notices, as the program's licences screen shows them.
+
+
+            {notices}
+            """.ReplaceLineEndings("\n").TrimEnd() + "\n";
+        var file = Path.GetFullPath("../../THIRD-PARTY-NOTICES.txt", RunningProgram.Content);
+        if (File.Exists(file) && File.ReadAllText(file).ReplaceLineEndings("\n") == expected)
+            return;
+
+        File.WriteAllText(file, expected);
+        Assert.Fail($"{Path.GetFileName(file)} was out of date. It has been written anew: look at it, and commit it.");
+    }
+
+    [Fact]
     public void The_wheel_leads_from_the_first_notice_to_the_end_of_the_last()
     {
         App.FinishLogin();
