@@ -33,15 +33,16 @@ public sealed class WanderTests
                 visitor.Wait(0.3f);
             }
 
-            var stick = MathUtil.Normalize(new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.3f, 0));
+            // The way is the world's: the camera sways with the breath, whose phase depends on how long the world took to load.
+            float heading = random.Next(360);
             var swipe = new Vector2(random.Next(-15, 16), random.Next(-5, 6));
             var jumpFrames = random.Next(4) == 0 ? random.Next(25) : 0;
             for (var frame = random.Next(30, 120); frame > 0; frame--)
             {
-                visitor.Stage.Move(stick);
                 visitor.Stage.Jump(jumpFrames-- > 0);
                 visitor.Stage.SetSwipe(swipe);
-                visitor.Host.Step();
+                heading += swipe.X / 10;
+                visitor.Steer(Vector3.Transform(Vector3.UnitZ, MathUtil.Euler(0, heading, 0)));
                 var at = $"in leg {leg} at {visitor.Position}";
                 Assert.True(Vector3.Clamp(visitor.Position, low, high) == visitor.Position, $"Out of bounds {at}.");
                 Assert.True(visitor.Depth() < 0.12f, $"In a solid {at}.");
