@@ -27,6 +27,7 @@ internal sealed partial class RunningProgram : IDisposable
     private readonly ScratchFolders folders = new();
     private readonly List<LogEntry> earlierErrors = [];
     private readonly string language;
+    private readonly ServiceOptions serviceOptions;
     private TestHost? host;
 
     /// <summary>Starts the program, which is then on its splash screen.</summary>
@@ -45,7 +46,8 @@ internal sealed partial class RunningProgram : IDisposable
         if (sharesDownloads && !OperatingSystem.IsWindows())
             ShareDownloads();
 
-        Services = ServiceHost.Start(services ?? new ServiceOptions(Content, Path.Combine(DataFolder, "records")));
+        serviceOptions = services ?? new ServiceOptions(Content, Path.Combine(DataFolder, "records"));
+        Services = ServiceHost.Start(serviceOptions);
         OpenServices = (onOpened, _) => MainThread.Post(() => onOpened(new ServicesConnection(Services.Address, Services.Key)));
         Start();
     }
@@ -54,7 +56,7 @@ internal sealed partial class RunningProgram : IDisposable
 
     public string DataFolder => folders.Root;
 
-    public ServiceHost Services { get; }
+    public ServiceHost Services { get; private set; }
 
     /// <summary>How the program finds its services; a test can put a failure here.</summary>
     public Action<Action<ServicesConnection>, Action<Exception>> OpenServices { get; set; }
@@ -116,6 +118,23 @@ internal sealed partial class RunningProgram : IDisposable
         Start();
         FinishLogin();
     }
+
+    /// <summary>Ends the program as a kill does, which saves nothing more, and starts it again.</summary>
+    public void Kill()
+    {
+        var files = StoredFiles();
+        Stop();
+        foreach (var file in StoredFiles().Keys)
+            File.Delete(Path.Combine(Folders.Files, file));
+
+        foreach (var (file, bytes) in files)
+            File.WriteAllBytes(Path.Combine(Folders.Files, file), bytes);
+
+        Start();
+    }
+
+    /// <summary>Starts the services again, at the address and with the records that they had when they were disposed.</summary>
+    public void ReviveServices(Uri address) => Services = ServiceHost.Start(serviceOptions with { Port = address.Port });
 
     /// <summary>Signs in, after logging out if need be, and waits for the first screen or a failure.</summary>
     public void SignIn(string name = "Ada")
@@ -198,8 +217,14 @@ internal sealed partial class RunningProgram : IDisposable
         using var program = new RunningProgram();
         program.SignIn();
         program.MakeCharacter(type: type);
-        string[] stored = ["appstate", "models", "thumbnails", "user-icons"];
-        return stored.SelectMany(folder => Directory.GetFiles(Path.Combine(Folders.Files, folder)))
+        return StoredFiles();
+    }
+
+    /// <summary>The files of the store, by their path in its folder.</summary>
+    private static Dictionary<string, byte[]> StoredFiles()
+    {
+        string[] folders = ["appstate", "models", "thumbnails", "user-icons"];
+        return folders.SelectMany(folder => Directory.GetFiles(Path.Combine(Folders.Files, folder)))
             .ToDictionary(file => Path.GetRelativePath(Folders.Files, file), File.ReadAllBytes);
     }
 

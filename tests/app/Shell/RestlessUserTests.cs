@@ -1,0 +1,195 @@
+using System.Net.WebSockets;
+using System.Text.Json;
+using Kelvo.Backend;
+
+namespace Kelvo.Tests;
+
+/// <summary>
+/// A restless user goes through the whole program while the services sometimes fail. RESTLESS_SEED and RESTLESS_ACTS give
+/// another run, or a longer one.
+/// </summary>
+public sealed class RestlessUserTests : ProgramTest
+{
+    private static readonly string[] Complaints = ["NETWORK_ERROR", "HTTP_ERROR", "JSON_DESERIALIZE_ERROR"];
+
+    private static readonly string[] Expected =
+    [
+        // A model that is edited while it is being uploaded ends the upload, and the user is told.
+        "The selected model is not the one that is exported.",
+
+        // A preset that is still loading as the window closes finds its storage gone. Nothing is lost by that.
+        "RemoteAssetBundleBundleLoader does not support synchronous loading",
+    ];
+
+    private readonly int seed = Setting("RESTLESS_SEED", 21), acts = Setting("RESTLESS_ACTS", 12);
+    private readonly List<string> faults = [];
+    private Random random = null!;
+    private RestlessUser user = null!;
+    private RestlessServices services = null!;
+    private ConfirmedWork work = null!;
+
+    private static ITestOutputHelper Output => TestContext.Current.TestOutputHelper!;
+
+    [Fact]
+    public void Whatever_is_pressed_no_work_is_lost_and_a_way_leads_back()
+    {
+        random = new Random(seed);
+        App = RunningProgram.AtHome();
+        var links = Links(App.PublishSamples()[0], Host.Await<string>(App.Model.studio.LoadMultiplayVersionId));
+        user = new RestlessUser(App, random, links);
+        services = new RestlessServices(App, random);
+        work = new ConfirmedWork(App);
+        var openings = Openings(links);
+        random.Shuffle(openings);
+        foreach (var (name, open) in openings)
+        {
+            try
+            {
+                Round(name, open);
+            }
+            catch (Exception error)
+            {
+                App.Keep($"restless/{seed}-{faults.Count}");
+                faults.Add($"{error}\nThe last acts were:\n{user.TakeStory()}");
+                Output.WriteLine(faults[^1]);
+                services.Recover();
+                App.Kill();
+                App.FinishLogin();
+                App.TakeErrors();
+                work.Forget();
+            }
+        }
+
+        Output.WriteLine(user.Missed);
+        if (faults.Count > 0)
+            Assert.Fail($"Seed {seed}, {acts} acts a round: {string.Join("\n\n", faults)}");
+    }
+
+    private static int Setting(string name, int otherwise) =>
+        int.TryParse(Environment.GetEnvironmentVariable(name), out var value) ? value : otherwise;
+
+    private static string[] Links(string modelId, string assetId)
+    {
+        var room = $"local/{new string('a', 32)}?assetId={assetId}";
+        return
+        [
+            $"kelvo://shooting_studio/?characterModelId={modelId}&stageType={RunningProgram.AR}",
+            $"kelvo://world/1/{RunningProgram.Atelier}/{room}", $"kelvo://world/1/{RunningProgram.Atelier}/{room}0",
+            $"kelvo://world/2/{RunningProgram.Atelier}/{room}", $"kelvo://world/1/Nowhere/{room}",
+        ];
+    }
+
+    /// <summary>Short ways from Home into every corner, without which a run of this length would miss most of them.</summary>
+    private (string Name, Action Open)[] Openings(string[] links) =>
+    [
+        ("a new account", () => App.SignIn($"Ren {random.Next(1000)}")),
+        ("a new account with a link", () =>
+        {
+            Main.ReturnToWelcome();
+            user.Paste(links[0]);
+            App.SignIn($"Mio {random.Next(1000)}");
+        }),
+        ("Welcome", () => Click("Home/OpenDrawer", "Drawer/Settings", "Settings/Logout", "LogoutConfirmation/Confirm")),
+        ("eyes", () =>
+        {
+            Click("Home/ModelEditor", "Face");
+            App.Click(App.CategoryCell("EyeballSet"));
+        }),
+        ("clothes", () => Click("Home/ClothingEditor")),
+        ("a new model", () => Click("Home/Characters", "CharacterSelection/Character", "ModelSelection/Add")),
+        ("sharing", () => Click("Home/Share")),
+        ("settings", () => Click("Home/OpenDrawer", "Drawer/Settings")),
+        ("about", () => Click("Home/OpenDrawer", "Drawer/About")),
+        ("a link", () => user.Paste(links[random.Next(links.Length)])),
+        ("AR", () => Enter(RunningProgram.AR)),
+        ("town", () => Enter(RunningProgram.TutorialWorld)),
+        ("room", () => Enter(RunningProgram.Atelier, multiplay: true)),
+        ("filters", () => Enter(RunningProgram.Atelier, false, "Photo", "Filters", "Custom")),
+        ("posting", () => Enter(RunningProgram.Atelier, false, "Photo", "Shutter", "Upload")),
+    ];
+
+    private void Click(params string[] paths) => Array.ForEach(paths, App.Click);
+
+    private void Enter(string stage, bool multiplay = false, params string[] paths)
+    {
+        App.BeginEntry(stage, multiplay);
+        user.Wait(seconds: 200);
+        Click(paths);
+    }
+
+    private void Round(string name, Action open)
+    {
+        GoHome();
+        user.Tell($"--- {name}");
+        open();
+        Check();
+        for (var act = 0; act < acts; act++)
+        {
+            user.Tell(services.Change());
+            work.Look();
+            user.Act();
+            Check();
+        }
+
+        user.Tell(services.Recover());
+        work.Look();
+        if (random.Next(3) == 0)
+        {
+            user.Tell("(the program is killed and starts again)");
+            App.Kill();
+        }
+        else if (random.Next(3) == 0)
+        {
+            user.Tell("(the window is closed and opened again)");
+            App.Stop();
+            App.Start();
+        }
+
+        if (!user.FindWayBack())
+            Assert.Fail("There is no way back to Home or Welcome");
+
+        Check();
+    }
+
+    private void GoHome()
+    {
+        if (!Main.ModeIsHome)
+            App.SignIn();
+
+        if (!Main.ModeIsHome)
+            App.MakeCharacter();
+
+        Host.Resize(1100, 800);
+        App.ClearHome();
+        work.Forget();
+    }
+
+    private void Check()
+    {
+        if (work.FindLoss() is { } loss)
+            Assert.Fail(loss);
+
+        var errors = App.TakeErrors();
+        foreach (var error in errors)
+            user.Tell($"(logged: {error.Exception?.GetType().Name} {error.Exception?.Message ?? error.Text})");
+
+        if (errors.FirstOrDefault(error => !IsExpected(error)) is { } unexpected)
+            Assert.Fail(unexpected.Exception?.ToString() ?? unexpected.Text);
+    }
+
+    private bool IsExpected(Engine.LogEntry error) =>
+        (services.HaveFailed && IsFailedService(error)) || Expected.Any($"{error.Exception?.Message}".StartsWith);
+
+    /// <summary>Whether the program has told the log that a service did not answer as it should, which is no fault.</summary>
+    private static bool IsFailedService(Engine.LogEntry error)
+    {
+        for (var cause = error.Exception; cause is not null; cause = cause.InnerException)
+        {
+            if (cause is HttpRequestException or IOException or OperationCanceledException or TimeoutException or JsonException
+                or WebSocketException or BackendErrorException || Complaints.Any(cause.Message.Contains))
+                return true;
+        }
+
+        return Complaints.Any(error.Text.Contains);
+    }
+}
