@@ -137,7 +137,7 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
             }
 
             // Who has no character yet must name one to get any further.
-            if (Focus.Current is TextField)
+            if (Focus.Current is TextField && main.ActiveOverlay is Main.Overlay.CharacterNaming or Main.Overlay.ModelNaming)
             {
                 Host.Type("Ada");
                 Press(Key.Enter);

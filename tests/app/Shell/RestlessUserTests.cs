@@ -114,7 +114,11 @@ public sealed class RestlessUserTests : ProgramTest
     {
         App.BeginEntry(stage, multiplay);
         user.Wait(seconds: 200);
-        Click(paths);
+        foreach (var path in paths)
+        {
+            Host.StepUntil(() => App.TryFind(path) is not null);
+            App.Click(path);
+        }
     }
 
     private void Round(string name, Action open)
