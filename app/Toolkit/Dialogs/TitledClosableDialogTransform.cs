@@ -7,6 +7,9 @@ public class TitledClosableDialogTransform : DialogTransform
 {
     private const float HeaderHeight = 21, EmptyHeaderHeight = 7;
 
+    /// <summary>What the cross takes of the header. The title keeps clear of it on both sides, to stay in the middle.</summary>
+    private const float CrossWidth = 17;
+
     public static readonly BindableProperty<string?> TitleProperty =
         Declare<string?>(nameof(Title), changed: dialog => dialog.FitHeader());
     public static readonly BindableProperty<bool> ShowCloseButtonProperty =
@@ -20,7 +23,18 @@ public class TitledClosableDialogTransform : DialogTransform
         {
             new VerticalLayoutGroup { ChildAlignment = Alignment.UpperRight, ExpandsWidth = false },
             headerSize,
-            new Label(Bind(this, dialog => dialog.Title), 7, Gray90, Fonts.Bold) { Alignment = Alignment.MiddleCenter },
+            new Element
+            {
+                X = Fill(CrossWidth, -CrossWidth), Y = Fill(),
+                Children =
+                {
+                    new LayoutElement { IgnoreLayout = true },
+                    new Label(Bind(this, dialog => dialog.Title), 7, Gray90, Fonts.Bold)
+                    {
+                        Alignment = Alignment.MiddleCenter, Wraps = false, BestFit = true, MinSize = 5, MaxSize = 7,
+                    },
+                },
+            },
             new CloseTransform
             {
                 Id = "close", Name = "Close", [IsActiveProperty] = Bind(this, dialog => dialog.ShowCloseButton),
