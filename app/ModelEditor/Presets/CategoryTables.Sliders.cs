@@ -33,7 +33,7 @@ internal sealed partial class CategoryTables
             Male(Pair(names.FacelinePosZ, "FaceContour", "FacelineForward", "FacelineBackward")),
             Female(Pair(names.ChinRoundness, "FaceContour", "ChinSlim", "ChinRoundness")),
             Male(Pair(names.ChinRoundness, "FaceContour", "ChinRound", "ChinSharp")),
-            Male(Pair(names.ChinTipPosY, "FaceContour", "ChinTipDown", "ChinTipUp")),
+            Male(Pair(names.ChinTipPosY, "FaceContour", "ChinTipUp", "ChinTipDown")),
             Pair(names.SinciputPosY, "FaceContour", "SinciputDown", "SinciputUp"),
         ];
     }
