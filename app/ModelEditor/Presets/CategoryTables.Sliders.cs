@@ -32,7 +32,7 @@ internal sealed partial class CategoryTables
             Pair(names.FacelinePosY, "FaceContour", "FacelineDown", "FacelineUp"),
             Male(Pair(names.FacelinePosZ, "FaceContour", "FacelineForward", "FacelineBackward")),
             Female(Pair(names.ChinRoundness, "FaceContour", "ChinSlim", "ChinRoundness")),
-            Male(Pair(names.ChinRoundness, "FaceContour", "ChinRound", "ChinSharp")),
+            Male(Pair(names.ChinRoundness, "FaceContour", "ChinSharp", "ChinRound")),
             Male(Pair(names.ChinTipPosY, "FaceContour", "ChinTipUp", "ChinTipDown")),
             Pair(names.SinciputPosY, "FaceContour", "SinciputDown", "SinciputUp"),
         ];

@@ -74,7 +74,7 @@ public sealed class CategoryTablesTests
         Level1.FaceShape "Hairstyles"
           Faceline Y: Level2FaceContour_FacelineDown Level2FaceContour_FacelineUp
           Faceline Z: Level2FaceContour_FacelineForward Level2FaceContour_FacelineBackward
-          Chin roundness: Level2FaceContour_ChinRound Level2FaceContour_ChinSharp
+          Chin roundness: Level2FaceContour_ChinSharp Level2FaceContour_ChinRound
           Chin length: Level2FaceContour_ChinTipUp Level2FaceContour_ChinTipDown
           Head tip Y: Level2FaceContour_SinciputDown Level2FaceContour_SinciputUp
         Level1.EyeSet "Eye sets" --C
