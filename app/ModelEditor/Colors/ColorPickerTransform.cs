@@ -28,7 +28,7 @@ public sealed partial class ColorPickerTransform : EditorScreen
     {
         this[ColorProperty] = Bind(main => main.ModelEditor!.ColorItem!.Color) with { KeepsLastValue = true };
         var square = PickingArea("SaturationValue", Side, 2.5f, shades, Grip(saturationLayout, valueLayout, colorDot), share =>
-            RGBHSV.FromHSV(state.H, share.X, share.Y));
+            RGBHSV.ReplaceV(RGBHSV.ReplaceS(state, share.X), share.Y));
         var bar = PickingArea("Hue", 4, 2, hues, Grip(Fixed(GripSize), hueLayout, hueDot), share =>
             RGBHSV.ReplaceH(state, share.Y));
         var row = new Element
