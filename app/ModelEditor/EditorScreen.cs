@@ -57,8 +57,10 @@ public abstract class EditorScreen : Page<MainViewModel>
 
     /// <summary>The way back at the left, and the tick that confirms at the right.</summary>
     /// <param name="buttonSize">The room that a button takes in the bar; it can be pressed within 21 by 21 in any case.</param>
+    /// <param name="startsAtConfirm">Whether the keyboard is at the tick when the screen appears.</param>
     protected static Element NavigationBar(
-        string backGlyph, Action onBack, Action onConfirm, Padding padding, float buttonSize = 21) => new()
+        string backGlyph, Action onBack, Action onConfirm, Padding padding, float buttonSize = 21,
+        bool startsAtConfirm = true) => new()
         {
             Name = "NavigationBar",
             Children =
@@ -66,7 +68,9 @@ public abstract class EditorScreen : Page<MainViewModel>
                 new HorizontalLayoutGroup { ExpandsWidth = false, ExpandsHeight = false, Padding = padding },
                 GlyphButton("Cancel", backGlyph, Gray60, buttonSize, new Button { OnClick = { onBack } }),
                 Spacer(),
-                GlyphButton("Confirm", Glyphs.Check, OrvaneBlue, buttonSize, new Button { OnClick = { onConfirm } }),
+                GlyphButton(
+                    "Confirm", Glyphs.Check, OrvaneBlue, buttonSize,
+                    new Button { IsFirstFocus = startsAtConfirm, OnClick = { onConfirm } }),
             },
         };
 

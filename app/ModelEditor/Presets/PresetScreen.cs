@@ -32,7 +32,9 @@ public abstract class PresetScreen : EditorScreen
     /// <param name="side">What stands at the left of the character.</param>
     protected MarkupNode[] OverModel(params MarkupNode[] side) =>
     [
-        NavigationBar(Glyphs.Close, OnClickCancel, OnClickConfirm, new(Left: 1, Right: 1, Top: 1.5f, Bottom: 1.5f)),
+        NavigationBar(
+            Glyphs.Close, OnClickCancel, OnClickConfirm, new(Left: 1, Right: 1, Top: 1.5f, Bottom: 1.5f),
+            startsAtConfirm: origin == ModelPresetModificationOrigin.ModelPresetsSelector),
         new Element
         {
             Name = "ActionArea",

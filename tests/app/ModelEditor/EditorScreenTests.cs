@@ -84,6 +84,26 @@ public sealed class EditorScreenTests : ProgramTest
     }
 
     [Fact]
+    public void The_keyboard_starts_at_the_tick_wherever_a_face_is_edited()
+    {
+        Open();
+        App.Click("Face");
+        App.Click(App.CategoryCell("EyeballSet"));
+        foreach (var entrance in (string[])["ConfigurationOptionCellTransform", "EyeColorSetAddItemCellTransform"])
+        {
+            App.Click(entrance);
+            Assert.NotEqual(Mode.ModelPresetsSelection, Main.Mode);
+            Host.Press(Key.Tab);
+            Host.Press(Key.Enter);
+            App.Settle();
+            Assert.Equal(Mode.ModelPresetsSelection, Main.Mode);
+        }
+
+        Host.Press(Key.Enter);
+        Assert.Equal(Overlay.CharacterNaming, Main.ActiveOverlay);
+    }
+
+    [Fact]
     public void The_active_tab_stays_on_and_a_new_category_starts_at_its_top_and_still()
     {
         Open();
