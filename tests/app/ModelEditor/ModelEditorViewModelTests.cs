@@ -76,6 +76,20 @@ public sealed class ModelEditorViewModelTests : EditorViewModelTest
     }
 
     [Fact]
+    public void New_tables_keep_the_selected_category_and_its_ticks()
+    {
+        Open();
+        var former = Select("HairFront");
+        Editor.UpdatePresetCategories(App.Model.backendUser.presetCategories);
+
+        var current = Editor.SelectedCategory!;
+        Assert.NotSame(former, current);
+        Assert.Equal(former.TransferableGroupType, current.TransferableGroupType);
+        Assert.Equal(PresetsOf(former).FindIndex(preset => preset.IsSelected), PresetsOf(current).FindIndex(it => it.IsSelected));
+        Assert.Contains(PresetsOf(current), preset => preset.IsSelected);
+    }
+
+    [Fact]
     public void New_clothes_are_admired_once_they_show_and_cancelling_gives_back_the_document()
     {
         Open();
