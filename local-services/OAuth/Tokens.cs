@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Kelvo.LocalServices;
 
 /// <summary>The answer of the token endpoint.</summary>
@@ -8,8 +6,6 @@ namespace Kelvo.LocalServices;
 public sealed record Tokens(
     string AccessToken, string TokenType, string RefreshToken, string Scope, long ExpiresIn, long CreatedAt)
 {
-    public string ToJson() => JsonSerializer.Serialize(this, ApiRoutes.Json);
-
     /// <summary>Keeps the tokens out of logs.</summary>
     public override string ToString() => nameof(Tokens);
 }
