@@ -1,13 +1,16 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text.RegularExpressions;
 
 namespace Kelvo.LocalServices.Tests;
 
 /// <summary>Speaks to the services as the program or a browser does: with forms, cookies, and perhaps a token.</summary>
-public sealed class Caller(Uri address, string? token = null)
+/// <param name="source">The caller's own address, for tests that need a second computer.</param>
+public sealed class Caller(Uri address, string? token = null, IPAddress? source = null)
 {
-    private static readonly HttpClient Client =
-        new(new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false, UseCookies = false });
+    private static readonly HttpClient Client = new(NewHandler());
+
+    private readonly HttpClient client = source is null ? Client : ClientAt(source);
 
     private readonly CookieContainer cookies = new();
 
@@ -45,7 +48,7 @@ public sealed class Caller(Uri address, string? token = null)
 
         request.Headers.Authorization = token is null ? null : new("Bearer", token);
         request.Headers.TryAddWithoutValidation("Cookie", cookies.GetCookieHeader(address));
-        using var answer = Client.Send(request);
+        using var answer = client.Send(request);
         foreach (var cookie in answer.Headers.TryGetValues("Set-Cookie", out var set) ? set : [])
             cookies.SetCookies(address, cookie);
 
@@ -81,4 +84,19 @@ public sealed class Caller(Uri address, string? token = null)
         Post($"/api/download_licenses{kind}", ("character_model_id", modelId));
 
     public Answer Download(string licenseId) => Get($"/api/download_licenses/{licenseId}/download");
+
+    private static SocketsHttpHandler NewHandler() => new() { UseProxy = false, AllowAutoRedirect = false, UseCookies = false };
+
+    private static HttpClient ClientAt(IPAddress source)
+    {
+        var handler = NewHandler();
+        handler.ConnectCallback = async (context, cancel) =>
+        {
+            var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+            socket.Bind(new IPEndPoint(source, 0));
+            await socket.ConnectAsync(context.DnsEndPoint, cancel);
+            return new NetworkStream(socket, ownsSocket: true);
+        };
+        return new HttpClient(handler);
+    }
 }

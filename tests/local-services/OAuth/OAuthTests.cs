@@ -124,12 +124,16 @@ public sealed class OAuthTests : ServicesTest
     }
 
     [Fact]
-    public void Guesses_at_a_password_are_limited_for_a_while()
+    public void Guesses_at_a_password_are_limited_for_a_while_and_shut_out_only_who_made_them()
     {
         Options = Options with { IsShared = true };
         Host.Records.Accounts.Register("Ada", "long enough");
         for (var guess = 0; guess < 10; guess++)
             Assert.Equal(BadRequest, Submit(Nobody, "Ada", $"guess {guess}").Status);
+
+        // macOS has no second loopback address.
+        if (!OperatingSystem.IsMacOS())
+            Assert.Equal(Found, Submit(new Caller(Host.Address, source: new([127, 0, 0, 2])), "Ada", "long enough").Status);
 
         Assert.Equal(TooManyRequests, Submit(Nobody, "ADA", "long enough").Status);
         Clock.Now += TimeSpan.FromMinutes(5);
