@@ -24,6 +24,18 @@ internal static class Pieces
         <details><summary>{AgeLimit(visit, ageLimit)} · {visit.Say("Show", "表示する")}</summary>{content}</details>
         """);
 
+    /// <summary>Says what will happen, and asks once more: nothing brings back what is deleted.</summary>
+    public static Html DeleteForm(Visit visit, string address, string consequence) => Html.Of($"""
+        <details class="delete">
+          <summary>{visit.Say("Delete", "削除")}</summary>
+          <form method="post" action="{address}">
+            {visit.AntiForgeryField}
+            <p>{consequence}</p>
+            <button>{visit.Say("Delete for good", "完全に削除する")}</button>
+          </form>
+        </details>
+        """);
+
     /// <summary>A description or a caption, in which web addresses are links.</summary>
     public static Html Words(string text) => Html.When(text != "", $"""
         <p class="words">{Fragments.Of(text).Select(fragment => fragment.Type == "url"

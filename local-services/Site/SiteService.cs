@@ -41,10 +41,12 @@ internal sealed class SiteService(ServiceOptions options, Records records)
         site.Get("/characters/{character}/models/{id}/download", model.Download);
         site.Get("/characters/{character}/models/{id}/edit", edit.Show);
         site.Post("/characters/{character}/models/{id}/edit", edit.Save);
+        site.Post("/characters/{character}/models/{id}/delete", edit.Delete);
 
         var photos = new PhotoPages(records);
         site.Get("/artworks", photos.List);
         site.Get("/artworks/{id}", photos.Show);
+        site.Post("/artworks/{id}/delete", photos.Delete);
 
         var account = new AccountPage(records);
         site.Get("/settings", account.Show);

@@ -19,8 +19,8 @@ public sealed class Records : IDisposable
         Accounts = new AccountStore(Database, options.PrivacyPolicy);
         Pictures = new PictureStore(Database, Files);
         Characters = new CharacterStore(Database);
-        Models = new ModelStore(Database, Pictures);
         Versions = new VersionStore(Database, Files);
+        Models = new ModelStore(Database, Pictures, Versions);
         Hearts = new HeartStore(Database);
         Licenses = new LicenseStore(Database, Models);
         Tags = new TagStore(Database);

@@ -75,6 +75,19 @@ public sealed class ArtworkStore
         return Get(row.id);
     }
 
+    /// <summary>Deletes an artwork with its pictures.</summary>
+    public void Delete(string id, Account owner)
+    {
+        var artwork = Get(id);
+        if (artwork.OwnerId != owner.Id)
+            throw Refusal.Forbidden("The artwork is somebody else's.");
+
+        var media = MediaOf(artwork);
+        database.Execute("DELETE FROM Media WHERE ArtworkId = @Id; DELETE FROM Artworks WHERE Id = @Id", artwork);
+        foreach (var medium in media)
+            pictures.Delete(medium.PictureId);
+    }
+
     public void CountView(Artwork artwork) =>
         database.Execute("UPDATE Artworks SET ViewCount = ViewCount + 1 WHERE Id = @Id", new { artwork.Id });
 }

@@ -12,11 +12,13 @@ public sealed class ModelStore
 
     private readonly Database database;
     private readonly PictureStore pictures;
+    private readonly VersionStore versions;
 
-    internal ModelStore(Database database, PictureStore pictures)
+    internal ModelStore(Database database, PictureStore pictures, VersionStore versions)
     {
         this.database = database;
         this.pictures = pictures;
+        this.versions = versions;
     }
 
     public Model? Find(string id, Account? viewer) => Find(id, viewer?.Id);
@@ -97,6 +99,27 @@ public sealed class ModelStore
             pictures.Delete(replaced!);
 
         return after;
+    }
+
+    /// <summary>Deletes a model with all its files, and with it the last one's character.</summary>
+    public void Delete(string id, Account owner)
+    {
+        var model = GetOwn(id, owner);
+        List<string> files = [];
+        database.Write(connection =>
+        {
+            connection.Execute("DELETE FROM Licenses WHERE ModelId = @Id; DELETE FROM Hearts WHERE ModelId = @Id", model);
+            files = connection.Query<string>("DELETE FROM Versions WHERE ModelId = @Id RETURNING Id", model).AsList();
+            connection.Execute(
+                """
+                DELETE FROM Models WHERE Id = @Id;
+                DELETE FROM Characters WHERE Id = @CharacterId AND Id NOT IN (SELECT CharacterId FROM Models)
+                """,
+                model);
+        });
+        files.ForEach(version => File.Delete(versions.FileOf(version)));
+        foreach (var picture in new[] { model.PortraitId, model.FullBodyId }.OfType<string>())
+            pictures.Delete(picture);
     }
 
     public void Pick(Model model) =>

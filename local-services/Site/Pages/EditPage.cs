@@ -38,6 +38,15 @@ internal sealed class EditPage(Records records)
         }
     }
 
+    public IResult Delete(Visit visit, Form form)
+    {
+        if (visit.Viewer is not { } viewer)
+            return Visit.SignInFirst("/settings");
+
+        records.Models.Delete(OwnModel(visit, viewer).Id, viewer);
+        return Results.Redirect("/settings");
+    }
+
     private static string Explain(Visit visit, Refusal refusal) => refusal.Field switch
     {
         "name" => visit.Say("The name needs 1 to 200 characters.", "名前は1〜200文字で入力してください。"),
@@ -105,6 +114,9 @@ internal sealed class EditPage(Records records)
                 {ModelPage.PictureOf(records, model)}
                 {download}
                 <p class="note"><a href="/apps">{visit.Say("What you can do with it", "ファイルの使いかた")}</a></p>
+                {Pieces.DeleteForm(visit, $"{Pieces.PathOf(model)}/delete", visit.Say(
+                    "It disappears from this site with its file. The character in Kelvo stays.",
+                    "ファイルと一緒にこのサイトから消えます。Kelvoのキャラクターは残ります。"))}
               </div>
               <form class="sheet" method="post">
                 {Pieces.Complaint(complaint)}

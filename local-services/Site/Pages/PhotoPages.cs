@@ -34,12 +34,25 @@ internal sealed class PhotoPages(Records records)
                 {(records.Contests.Find(photo.ContestSlug) is { } contest ? Pieces.Badge(contest.Name) : Html.Empty)}
               </p>
               {Pieces.Words(photo.Caption)}
+              {(photo.OwnerId == visit.Viewer?.Id ? DeleteForm(visit, photo) : Html.Empty)}
             </div>
             {Html.When(models is not [], $"<h2>{visit.Say("In this photo", "写っているモデル")}</h2>")}
             <ul class="cards">{models.Select(new Cards(records, visit).Of)}</ul>
             """);
         return visit.Page(visit.Say($"A photo by {owner.Name}", $"{owner.Name}の写真"), body, Layout.Wide);
     }
+
+    public IResult Delete(Visit visit, Form form)
+    {
+        if (visit.Viewer is not { } viewer)
+            return Visit.SignInFirst("/artworks");
+
+        records.Artworks.Delete(visit.Context.Route("id"), viewer);
+        return Results.Redirect($"/users/{viewer.MakerId}");
+    }
+
+    private static Html DeleteForm(Visit visit, Artwork photo) => Pieces.DeleteForm(
+        visit, $"/artworks/{photo.Id}/delete", visit.Say("It disappears from this site.", "このサイトから消えます。"));
 
     private Html Banner(Visit visit, Contest contest)
     {

@@ -84,6 +84,33 @@ public sealed class SiteTests : ServicesTest
     }
 
     [Fact]
+    public void What_the_owner_deletes_is_gone_with_its_files_and_the_rest_stays()
+    {
+        var ada = Browse("Ada");
+        var bob = Browse("Bob");
+        var kept = ada.AddModel("Mio", Uploads.Vrm());
+        var files = StoredFiles();
+        var model = ada.AddModel("Rin", Uploads.Vrm());
+        ada.Send("PUT", $"/api/character_models/{model}", Caller.Form(("portrait_image", Uploads.Png())));
+        Publish(model, "Ada", avatarUse: "everyone");
+        Assert.NotNull(bob.License(model).Data);
+        bob.Post("/api/hearts", ("character_model_id", model));
+        var medium = ada.Post("/api/artwork_media/images", ("file", Uploads.Png()), ("character_model_ids[]", model)).Id;
+        var photo = $"/artworks/{ada.Post("/api/artworks", ("medium_ids[]", medium)).Data["artwork"]!["id"]}";
+
+        foreach (var page in new[] { PathOf(model), photo })
+        {
+            Assert.Equal(Forbidden, bob.Submit($"{page}/delete").Status);
+            Assert.Equal(Found, ada.Submit($"{page}/delete").Status);
+            Assert.Equal(NotFound, ada.Get(page).Status);
+        }
+
+        Assert.Equal([kept], ada.Get("/api/account/character_models").Each("id"));
+        Assert.Single(ada.Get("/api/account/characters").Each("id"));
+        Assert.Equal(files.Order(), StoredFiles().Order());
+    }
+
+    [Fact]
     public void The_list_keeps_to_the_terms_that_were_asked_for_through_its_pages()
     {
         var ada = SignIn("Ada");
