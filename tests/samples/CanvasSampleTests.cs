@@ -83,7 +83,9 @@ public sealed class CanvasSampleTests : SampleTest
         Assert.Empty(OwnModels());
         Assert.Empty(Thumbnails);
         Click("Yours");
+        WaitFor("There is nothing here yet.");
         Assert.DoesNotContain("Load more", Texts);
+        Keep("canvas-basic-empty");
     }
 
     [Fact]

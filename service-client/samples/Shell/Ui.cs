@@ -110,6 +110,15 @@ public static partial class Ui
             .Span(Axis.X).Fix(Axis.Y, 0, anchor: 1, pivot: 1);
     }
 
+    /// <summary>A hidden text that stands in an empty list.</summary>
+    public static TextGraphic EmptyNote(this UIRect column)
+    {
+        var note = column.Label("There is nothing here yet.").Show(false);
+        note.Alignment = Alignment.MiddleCenter;
+        note.Owner.AddComponent(new LayoutOverride { MinHeight = 120 });
+        return note;
+    }
+
     /// <summary>Five tiles fill a line of a card that is 760 wide.</summary>
     public static UIRect Grid(this UIRect parent) =>
         parent.Child("Grid", new GridLayout { CellSize = new(135), Spacing = new(11) });

@@ -35,6 +35,7 @@ public class CharacterListMenuCanvas : MenuCanvas
             look.Subscribe(isSelected => notSelected.Show(!isSelected));
             var column = card.ScrollColumn(height: 470);
             view.Shows(column.ParentRect!.ParentRect!);
+            tab.EmptyState.Shows(column.EmptyNote());
             var grid = column.Grid().Owner;
             tab.LoadedTab.SubscribeAddCollection(added => SetThumbnail(grid, added));
             tab.NextLinkState.Shows(column.PlainButton("Load more", onMore).Show(false));

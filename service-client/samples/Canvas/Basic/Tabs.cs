@@ -22,6 +22,9 @@ public abstract class TabModelsList(params FirstPageRequest[] requests) : ITabMo
     /// <summary>Whether there is more to load, or a failed request to try again.</summary>
     public ReactiveBoolProperty NextLinkState { get; } = new();
 
+    /// <summary>Whether all has been loaded, and it was nothing.</summary>
+    public ReactiveBoolProperty EmptyState { get; } = new();
+
     public bool IsCached { get; private set; }
 
     public void SendRequest()
@@ -47,6 +50,7 @@ public abstract class TabModelsList(params FirstPageRequest[] requests) : ITabMo
         IsCached = false;
         sources = sources.ConvertAll(source => new Source(source.FirstPage));
         NextLinkState.Set(false);
+        EmptyState.Set(false);
     }
 
     protected static FirstPageRequest OwnModels(int count) =>
@@ -89,6 +93,7 @@ public abstract class TabModelsList(params FirstPageRequest[] requests) : ITabMo
         source.IsWaiting = false;
         apply();
         NextLinkState.Set(sources.Exists(each => each.HasMore));
+        EmptyState.Set(LoadedTab.Count() == 0 && !sources.Exists(each => each.IsWaiting || each.HasMore));
     }
 
     private sealed class Source(FirstPageRequest firstPage)

@@ -53,6 +53,7 @@ public sealed class ArtworksView : Component
     public readonly LoadImage userArtworksUserIcon;
     public readonly Button seeMoreButton;
     private readonly VerticalScrollGroup userArtworksScrollRoot;
+    private readonly TextGraphic emptyNote;
     private readonly Routes routes;
 
     public ArtworksView(UIRect card, Routes routes) : base(card)
@@ -63,12 +64,16 @@ public sealed class ArtworksView : Component
         header.PlainButton("×", routes.HideArtworks).Rect.Width(50);
         var column = card.ScrollColumn(height: 470);
         var template = card.TileTemplate().AddComponent<LoadImage>().Owner.AddComponent<ArtworkThumbnail>().Owner;
+        emptyNote = column.EmptyNote();
         userArtworksScrollRoot = new VerticalScrollGroup(column.Grid(), template);
         seeMoreButton = new Button(column.PlainButton("See more", routes.ShowNextArtworks));
     }
 
-    public void SetThumbnails(IEnumerable<Artwork> artworks) =>
+    public void SetThumbnails(Artwork[] artworks)
+    {
+        emptyNote.Show(artworks is []);
         userArtworksScrollRoot.Insert<Artwork, ArtworkThumbnail>(artworks, item => routes.ShowArtwork(item.Artwork?.id));
+    }
 }
 
 public sealed class ArtworksRenderer(ArtworkModel model) : IRenderer

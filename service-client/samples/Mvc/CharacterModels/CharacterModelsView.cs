@@ -8,6 +8,7 @@ public sealed class CharacterModelsView : Component
     private readonly ModelListRoutes routes;
     private readonly LoadImage userCharacterModelsUserIcon;
     private readonly VerticalScrollGroup userCharacterModelsScrollRoot;
+    private readonly TextGraphic emptyNote;
 
     public CharacterModelsView(UIRect card, ModelListRoutes routes) : base(card)
     {
@@ -19,15 +20,19 @@ public sealed class CharacterModelsView : Component
 
         var template = card.TileTemplate().AddComponent<LoadImage>().Owner.AddComponent<CharacterModelThumbnail>().Owner;
         var column = card.ScrollColumn(height: 470);
+        emptyNote = column.EmptyNote();
         userCharacterModelsScrollRoot = new VerticalScrollGroup(column.Grid(), template);
         seeMoreButton = new Button(column.PlainButton("See more", routes.SeeMore));
     }
 
     public void SetUserIcon(WebImage icon) => userCharacterModelsUserIcon.Load(icon);
 
-    public void SetCharacterModelThumbnails(IEnumerable<CharacterModel> models) =>
+    public void SetCharacterModelThumbnails(CharacterModel[] models)
+    {
+        emptyNote.Show(models is []);
         userCharacterModelsScrollRoot.Insert<CharacterModel, CharacterModelThumbnail>(
             models, item => routes.ShowCharacterModel(item.CharacterModel));
+    }
 }
 
 public sealed class CharacterModelThumbnail : VerticalScrollItem<CharacterModel>
