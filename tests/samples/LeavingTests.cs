@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Kelvo.LocalServices;
 
 namespace KelvoSDK.Samples.Tests;
 
@@ -38,6 +39,34 @@ public sealed class LeavingTests : SampleTest
 
         Assert.Null(LoadedModel);
         Assert.Equal(texts, Texts);
+    }
+
+    [Theory]
+    [InlineData("Canvas: upload|Upload a model|Connect to Kelvo Hub")]
+    [InlineData("MVC: upload|English")]
+    public void An_upload_does_not_go_on_with_the_next_samples_login(string opening)
+    {
+        const string firstStep = "/api/character_models";
+        var release = new TaskCompletionSource();
+        Services.Faults.Hold(firstStep, release.Task);
+        Click(opening.Split('|'));
+        SignIn();
+        WaitFor("Upload");
+        Type("Name", "Boxy");
+        Click("Upload");
+        Host.StepUntil(() => Requests.Contains(firstStep));
+        Host.Press(Key.Escape);
+        Click("MVC: artworks", "English", "Your media");
+        SignIn("Ben");
+        WaitFor("There is nothing here yet.");
+        release.SetResult();
+
+        var ada = Services.Records.Accounts.Find(AccountName.IdOf("Ada"))!;
+        Host.StepUntil(() => Services.Records.Models.OwnedBy(ada.Id, ada, new PageRequest(1)).Items is not []);
+        for (var laterCall = 0; laterCall < 5; laterCall++)
+            Call<Account>(HubApi.GetAccount);
+
+        Assert.DoesNotContain(Requests, path => path.EndsWith("/versions"));
     }
 
     private static List<string> CacheFolders() =>

@@ -47,6 +47,19 @@ public sealed class SampleStage : SceneComponent, ILateUpdate
     public static byte[] ReadBlockman() =>
         File.ReadAllBytes(Path.Combine(LocalServicesConnection.BuiltContentFolder, "built-in", "Blockman.vrm"));
 
+    /// <summary>
+    /// Guards the next call of a chain: once another sample is open, the client's login is that sample's, and the chain ends.
+    /// </summary>
+    public static Action<T> WithThisLogin<T>(Action<T> next)
+    {
+        var login = PathUtil.OAuthFilePath;
+        return result =>
+        {
+            if (PathUtil.OAuthFilePath == login)
+                next(result);
+        };
+    }
+
     /// <summary>Shows the text in a banner until the next click.</summary>
     public void Notify(string text)
     {

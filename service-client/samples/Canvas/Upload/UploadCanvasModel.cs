@@ -13,7 +13,7 @@ public sealed class UploadCanvasModel
         Action<CharacterModelDetail> onSuccess, Action<float> onProgress, Action<ApiErrorFormat> onError) =>
         HubUploadApi.PostCharacterModel(
             new PostCharacterModelParams(characterName, ageLimit) { character_description = characterDescription, tags = [Tag] },
-            detail => CreateCharacterModelVersion(detail.character_model.id, vrmData, onSuccess, onProgress, onError), onError);
+            UploadFile(vrmData, onSuccess, onProgress, onError), onError);
 
     /// <summary>Gives a character that exists one more model.</summary>
     public void AddNewCharacterModelAsync(
@@ -21,10 +21,15 @@ public sealed class UploadCanvasModel
         Action<CharacterModelDetail> onSuccess, Action<float> onProgress, Action<ApiErrorFormat> onError) =>
         HubUploadApi.PostCharactersModel(
             characterId, new PostCharactersModelParams(name, ageLimit) { description = description, tags = [Tag] },
-            detail => CreateCharacterModelVersion(detail.character_model.id, vrmData, onSuccess, onProgress, onError), onError);
+            UploadFile(vrmData, onSuccess, onProgress, onError), onError);
 
     public void CreateCharacterModelVersion(
         string? characterModelId, byte[] vrmData, Action<CharacterModelDetail> onSuccess, Action<float> onProgress,
         Action<ApiErrorFormat> onError) =>
         HubUploadApi.PostCharacterModelVersion(characterModelId, vrmData, onSuccess, onProgress, onError);
+
+    private Action<CharacterModelDetail> UploadFile(
+        byte[] vrmData, Action<CharacterModelDetail> onSuccess, Action<float> onProgress, Action<ApiErrorFormat> onError) =>
+        SampleStage.WithThisLogin<CharacterModelDetail>(detail =>
+            CreateCharacterModelVersion(detail.character_model.id, vrmData, onSuccess, onProgress, onError));
 }

@@ -45,7 +45,8 @@ public sealed class ArtworkCreateController(LoginController login, Action<Uri> o
         model.UploadProgressActive = true;
         onResponse(new ArtworkCreateRenderer(model));
         var picture = new PostArtworkMediaImagesParams(model.ScreenShot?.ReadBack().EncodePng());
-        HubApi.PostArtworkMediaImage(picture, medium => PostArtwork(medium, onResponse), progress =>
+        var post = SampleStage.WithThisLogin<ArtworkMedium>(medium => PostArtwork(medium, onResponse));
+        HubApi.PostArtworkMediaImage(picture, post, progress =>
         {
             model.Progress = progress;
             onResponse(new ArtworkCreateRenderer(model));

@@ -53,7 +53,8 @@ public sealed class UploadCharacterModelController(
             tags = ["KelvoSDK"],
         };
         HubUploadApi.PostCharacterModel(
-            character, created => UploadFile(created, file, onResponse), error => Fail(error, onResponse));
+            character, SampleStage.WithThisLogin<CharacterModelDetail>(created => UploadFile(created, file, onResponse)),
+            error => Fail(error, onResponse));
         isUploading = true;
     });
 
