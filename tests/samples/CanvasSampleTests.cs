@@ -125,7 +125,9 @@ public sealed class CanvasSampleTests : SampleTest
     [Fact]
     public void The_upload_sample_makes_a_character_and_opens_its_page()
     {
-        Click("Canvas: upload", "Upload a model", "Connect to Kelvo Hub");
+        Click("Canvas: upload", "Upload a model", "Connect to Kelvo Hub", "Close");
+        WaitForSignInToClose();
+        Click("Upload a model", "Connect to Kelvo Hub");
         SignIn();
         WaitFor("New character");
         Type("Name", "Boxy");

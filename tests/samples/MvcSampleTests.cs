@@ -231,6 +231,7 @@ public sealed class MvcSampleTests : SampleTest
     [InlineData("connect", "Authorization code", "Login")]
     [InlineData("wrong code", "Connect to Kelvo Hub", "Login Failed")]
     [InlineData("give up", "Connect to Kelvo Hub", "Login Failed")]
+    [InlineData("close", "Connect to Kelvo Hub")]
     [InlineData("broken token file", "Connect to Kelvo Hub", "Connection Failed")]
     [InlineData("sign in", "Ada", "Logout")]
     [InlineData("log out", "Connect to Kelvo Hub")]
@@ -246,6 +247,9 @@ public sealed class MvcSampleTests : SampleTest
         if (act is "wrong code" or "give up")
             Click(act == "give up" ? "Give up" : "Login");
 
+        if (act == "close")
+            CloseAndReopen();
+
         if (act is "sign in" or "log out")
             SignInAndReopen();
 
@@ -258,6 +262,13 @@ public sealed class MvcSampleTests : SampleTest
         Assert.DoesNotContain(Texts, text => text.Contains(PathUtil.OAuthFilePath));
         if (act == "broken token file")
             Host.ClearLog();
+
+        void CloseAndReopen()
+        {
+            Click("×");
+            WaitForSignInToClose();
+            Click("Account");
+        }
 
         void SignInAndReopen()
         {

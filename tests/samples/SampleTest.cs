@@ -75,6 +75,8 @@ public abstract class SampleTest : IDisposable
         Click(button);
     }
 
+    protected void WaitForSignInToClose() => Host.StepUntil(() => !Texts.Contains("Give up"));
+
     protected void WaitForPictures(int count) => Host.StepUntil(() =>
         Thumbnails.Count == count && Thumbnails.TrueForAll(tile => tile.GetComponent<TextureGraphic>()!.Texture is not null));
 

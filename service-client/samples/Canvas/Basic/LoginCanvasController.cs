@@ -77,8 +77,10 @@ public sealed class LoginCanvasController(LoginCanvasModel model, KelvoHubContro
 
     public void Logout() => model.Logout();
 
+    /// <summary>Gives up a sign-in that is under way, too.</summary>
     public void Close()
     {
+        browserAuthorize.OrNull()?.Owner.Destroy();
         if (model.PreviousView == PreviousView.Menu)
             model.MenuCanvasOpenState.Set(true);
         else if (model.PreviousView == PreviousView.Closed)

@@ -48,8 +48,13 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
         onResponse(new LoginViewRenderer(model));
     }
 
+    /// <summary>Gives up a sign-in that is under way, too.</summary>
     public void CloseLogin(Action<IRenderer> onResponse)
     {
+        browser.OrNull()?.Owner.Destroy();
+        if (model.AuthorizationState == LoginModel.State.AUTHORIZATION_CODE_REQUESTED)
+            model.AuthorizationState = LoginModel.State.NOT_AUTHORIZED;
+
         model.Active = false;
         onResponse(new LoginViewRenderer(model));
     }
