@@ -69,6 +69,13 @@ public sealed class BrowserTests : BuiltContent
             ["user"] = $"/users/{ada.MakerId}",
             ["invitation"] = $"/app/?type=world&worldType=Atelier&regionCode=jp&roomId={own.Id}&roomVersion=1&assetId=",
         });
+
+        browser.Open($"{origin}{PathOf(own)}/edit?locale=en");
+        browser.Click(".delete summary");
+        Keep(browser, "en/delete");
+        browser.Click(".delete button");
+        Assert.Equal("Account settings", browser.TextOf("h1"));
+        Assert.Null(records.Models.Find(own.Id, ada));
     }
 
     private static string PathOf(LocalServices.Rows.Model model) => $"/characters/{model.CharacterId}/models/{model.Id}";
