@@ -101,7 +101,7 @@ public sealed class ModelStore
         return after;
     }
 
-    /// <summary>Deletes a model with all its files, and with it the last one's character.</summary>
+    /// <summary>Deletes a model with all its files, and its character too if that has no other.</summary>
     public void Delete(string id, Account owner)
     {
         var model = GetOwn(id, owner);
