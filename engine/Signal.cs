@@ -32,8 +32,6 @@ public class Signal<T> : IEnumerable
 
     public void RemoveListener(Action<T> listener) => Listeners -= listener;
 
-    public void RemoveAllListeners() => Listeners = null;
-
     public void Invoke(T argument)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(Listeners))

@@ -29,8 +29,6 @@ public sealed class AssetBundle : EngineObject
 
     public bool IsLoaded => archive is not null;
 
-    public IReadOnlyCollection<string> Names => Archive.Names;
-
     private BundleArchive Archive => archive ?? throw new InvalidOperationException($"{this} has been unloaded.");
 
     /// <exception cref="InvalidDataException">The bytes are no bundle.</exception>

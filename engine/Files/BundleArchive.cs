@@ -40,8 +40,6 @@ internal sealed class BundleArchive
         }
     }
 
-    public IReadOnlyCollection<string> Names => entries.Keys;
-
     public static string FolderOf(BundleEntryKind kind) => kind.ToString().ToLowerInvariant();
 
     public BundleEntryKind? KindOf(string name) => entries.TryGetValue(name, out var found) ? found.Kind : null;

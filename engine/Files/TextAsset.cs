@@ -1,11 +1,7 @@
-using System.Text;
-
 namespace Kelvo.Engine.Files;
 
 /// <summary>Raw bytes from a bundle. Every load makes a new array, which its receiver may keep.</summary>
 public sealed class TextAsset(byte[] bytes) : EngineObject
 {
     public byte[] Bytes => bytes;
-
-    public string Text => Encoding.UTF8.GetString(bytes);
 }

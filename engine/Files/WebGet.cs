@@ -9,9 +9,6 @@ public sealed class WebGet(Uri uri)
     private static readonly HttpClient Direct = NewClient(useProxy: false);
     private static readonly HttpClient Proxied = NewClient(useProxy: true);
 
-    private readonly CancellationTokenSource abort = new();
-    private volatile float progress;
-
     public Dictionary<string, string> Headers { get; } = [];
 
     /// <summary>Covers the whole transfer, body included; null waits for ever.</summary>
@@ -20,16 +17,11 @@ public sealed class WebGet(Uri uri)
     /// <summary>An answer of more bytes than this is broken off as a network error.</summary>
     public long LargestBody { get; init; } = 1 << 28;
 
-    /// <summary>The share of the body that has come, 0 to 1; it stays 0 until the end when the server names no length.</summary>
-    public float Progress => progress;
-
     /// <exception cref="ArgumentException">The address is neither http nor https.</exception>
     public void Send(Action<WebResult> onComplete) => Start(null, onComplete);
 
     /// <summary>Like <see cref="Send"/>. The file gets whatever body comes, also that of an error or a broken transfer.</summary>
     public void SendToFile(string path, Action<WebResult> onComplete) => Start(path, onComplete);
-
-    public void Abort() => abort.Cancel();
 
     private static HttpClient NewClient(bool useProxy)
     {
@@ -54,8 +46,7 @@ public sealed class WebGet(Uri uri)
 
         Background.Run(() => Transfer(request, path), onComplete, error => onComplete(error switch
         {
-            OperationCanceledException =>
-                new WebResult(uri, WebOutcome.NetworkError, 0, abort.IsCancellationRequested ? "Aborted." : "Timed out.", []),
+            OperationCanceledException => new WebResult(uri, WebOutcome.NetworkError, 0, "Timed out.", []),
             HttpRequestException => new WebResult(uri, WebOutcome.NetworkError, 0, error.Message, []),
             _ => new WebResult(uri, path is null ? WebOutcome.NetworkError : WebOutcome.FileError, 0, error.Message, []),
         }));
@@ -63,10 +54,7 @@ public sealed class WebGet(Uri uri)
 
     private async Task<WebResult> Transfer(HttpRequestMessage request, string? path)
     {
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(abort.Token);
-        if (Timeout is { } timeout)
-            limit.CancelAfter(timeout);
-
+        using var limit = new CancellationTokenSource(Timeout ?? System.Threading.Timeout.InfiniteTimeSpan);
         var client = uri.IsLoopback ? Direct : Proxied;
         using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
         using Stream target = path is null
@@ -92,11 +80,7 @@ public sealed class WebGet(Uri uri)
                 throw new HttpRequestException($"The answer is larger than {LargestBody} bytes.");
 
             target.Write(buffer.Memory.Span[..count]);
-            if (content.Headers.ContentLength is { } length)
-                progress = (float)total / length;
         }
-
-        progress = 1;
     }
 
     /// <summary>Tells a broken connection from a failing disk: the runtime reports both as input and output errors.</summary>

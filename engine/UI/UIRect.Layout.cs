@@ -42,7 +42,10 @@ public sealed partial class UIRect
             SetAxis(axis, anchor, anchor, share, position, size);
     }
 
-    /// <summary>Like <see cref="SetSize"/>, for fitters: only a group that goes by the element's own size is told.</summary>
+    /// <summary>
+    /// Takes a size on one axis, for fitters: unlike after any other change, only a group that goes by the element's own
+    /// size is told.
+    /// </summary>
     internal void FitSize(Axis axis, float size)
     {
         var delta = sizeDelta.With(axis, size - AnchorSpan.Along(axis));

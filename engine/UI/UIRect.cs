@@ -93,9 +93,6 @@ public sealed partial class UIRect : SceneTransform
     /// <summary>Fills the parent but for <paramref name="inset"/> on every side.</summary>
     public UIRect Fill(float inset = 0) => Span(Axis.X, inset, -inset).Span(Axis.Y, inset, -inset);
 
-    /// <summary>Takes a size on one axis, keeping its anchors and its pivot's place.</summary>
-    public void SetSize(Axis axis, float size) => SizeDelta = sizeDelta.With(axis, size - AnchorSpan.Along(axis));
-
     /// <summary>A point of the screen, in pixels, in the rectangle's own space.</summary>
     public Vector2 ScreenToLocal(Vector2 point) =>
         Matrix3x2.Invert(Flatten(LocalToWorld), out var inverse) ? Vector2.Transform(point, inverse) : Area.Max;

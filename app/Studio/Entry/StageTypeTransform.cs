@@ -22,7 +22,7 @@ public sealed class StageTypeTransform : Page<StageTypeViewModel>
     {
         Name = "Card";
         Build(
-            new LayoutElement { MinWidth = Size, PreferredWidth = Size },
+            new SquareWidthLayoutElement(),
             new CornerRadius
             {
                 Color = new OrvaneBlueFade40 { Destination = Color.White }, Radius = Radius + Ring,

@@ -21,16 +21,6 @@ public static class AddressLoader
         source = new Source(bundles, new(address => Load(bundles, address)));
     }
 
-    /// <summary>Fetches the table unless it is there or on its way. Every load does so by itself.</summary>
-    public static LoadHandle<AddressTable> Initialize() => Start<AddressTable>((from, handle) =>
-        from.Bundles.LoadTable().OnCompleted(table =>
-        {
-            if (table.Exception is { } error)
-                handle.Fail(error);
-            else
-                handle.Succeed(table.Result!);
-        }));
-
     /// <summary>All valid handles of one address have the same asset.</summary>
     public static LoadHandle<T> LoadAsset<T>(string address) where T : class => Start<T>((from, handle) =>
     {

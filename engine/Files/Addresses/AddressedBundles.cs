@@ -19,7 +19,7 @@ internal sealed class AddressedBundles
         bundles = new(Provide);
     }
 
-    public LoadHandle<AddressTable> LoadTable()
+    private LoadHandle<AddressTable> LoadTable()
     {
         if (table is { Status: not LoadStatus.Failed })
             return table;

@@ -32,7 +32,7 @@ public sealed class AssetBundleTests : IDisposable
             .ToBytes();
         var bundle = LoadFile(bytes, Crc32.HashToUInt32(bytes))!;
 
-        Assert.Equal("hat", bundle.LoadText("notes/帽子")!.Text);
+        Assert.Equal("hat"u8.ToArray(), bundle.LoadText("notes/帽子")!.Bytes);
         Assert.Null(bundle.LoadText("Notes/帽子"));
         Assert.Null(bundle.LoadText("icon"));
 

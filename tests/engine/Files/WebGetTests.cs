@@ -31,24 +31,20 @@ public sealed class WebGetTests : IDisposable
     [InlineData("200 OK", 4, "no/such/folder", WebOutcome.FileError)]
     public void The_outcome_tells_who_failed(string status, int promised, string file, WebOutcome expected)
     {
-        new WebGet(Address).SendToFile(Path.Combine(Folders.Cache, file), answer => result = answer);
+        var path = Path.Combine(Folders.Cache, file);
+        new WebGet(Address).SendToFile(path, answer => result = answer);
         Answer(status, promised).Dispose();
         host.StepUntil(() => result is not null);
         Assert.Equal(expected, result!.Outcome);
+        Assert.Equal(expected != WebOutcome.FileError, File.Exists(path) && File.ReadAllText(path) == "body");
     }
 
     [Fact]
-    public void The_body_reaches_the_file_as_it_comes_and_can_be_given_up()
+    public void A_server_that_never_answers_is_given_up()
     {
-        var (request, path) = (new WebGet(Address), Path.Combine(Folders.Cache, "file"));
-        request.SendToFile(path, answer => result = answer);
-        using var stalled = Answer("200 OK", promised: 16);
-        host.StepUntil(() => request.Progress == 0.25f);
-        Assert.Equal(4, new FileInfo(path).Length);
-
-        request.Abort();
+        new WebGet(Address) { Timeout = TimeSpan.FromSeconds(0.1) }.Send(answer => result = answer);
         host.StepUntil(() => result is not null);
-        Assert.Equal((WebOutcome.NetworkError, "Aborted."), (result!.Outcome, result.Error));
+        Assert.Equal((WebOutcome.NetworkError, "Timed out."), (result!.Outcome, result.Error));
     }
 
     [Fact]

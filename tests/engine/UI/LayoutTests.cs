@@ -84,7 +84,8 @@ public sealed class LayoutTests : UITest
         var footer = Child(card, new LayoutOverride { PreferredHeight = 7 });
         (Action Change, float Height)[] steps =
         [
-            (() => { }, 27), (() => text.Text = "seventeen eighteen nineteen", 47), (() => card.SetSize(Axis.X, 180), 27),
+            (() => { }, 27), (() => text.Text = "seventeen eighteen nineteen", 47),
+            (() => card.SizeDelta = card.SizeDelta with { X = 180 }, 27),
             (() => footer.Owner.IsActive = false, 20), (() => footer.Owner.IsActive = true, 27), (footer.Owner.Destroy, 20),
             (() => { card.Owner.IsActive = false; text.Text = "a\r\nb"; Host.Step(); card.Owner.IsActive = true; }, 30),
         ];
@@ -129,7 +130,7 @@ public sealed class LayoutTests : UITest
         var fitted = Child(parent, new AspectFitter { Mode = mode, Ratio = 2 });
         Host.Step();
 
-        parent.SetSize(Axis.Y, 80);
+        parent.SizeDelta = parent.SizeDelta with { Y = 80 };
         Host.Step();
 
         AssertRect(new Rect(x, y, width, height), PlaceOf(fitted));
@@ -208,7 +209,7 @@ public sealed class LayoutTests : UITest
                 case 4: stack?.IsVertical ^= true; break;
                 case 5 when rect != page: rect.Owner.IsActive = random.Next(3) > 0; break;
                 case 6: rect.Owner.SiblingIndex = 0; break;
-                default: page.SetSize(Axis.X, random.Next(60, 400)); break;
+                default: page.SizeDelta = page.SizeDelta with { X = random.Next(60, 400) }; break;
             }
 
             Host.Step();

@@ -82,11 +82,11 @@ public sealed class ScrollViewTests : UITest
         Host.Drag(new(190, 190), new(190, 100));
         Assert.Equal(450, list.AnchoredPosition.Y, 0.01f);
 
-        list.SetSize(Axis.Y, 1e5f);
+        list.SizeDelta = list.SizeDelta with { Y = 1e5f };
         Host.Step();
         Assert.Equal(10, bar.Handle.Size.Y, 0.01f);
 
-        list.SetSize(Axis.Y, 40);
+        list.SizeDelta = list.SizeDelta with { Y = 40 };
         Host.Step(90);
         Assert.Equal((false, 100), (bar.Owner.IsActive, scroll.View.Size.X));
         Assert.Equal(0, list.AnchoredPosition.Y, 0.001f);
