@@ -6,6 +6,8 @@ namespace Kelvo.Main.Studio.Stage;
 // The event and the age limit, each with its picker.
 public sealed partial class KelvoHubUploadViewModel
 {
+    private bool hasChosenEvent;
+
     public ImmutableArray<KelvoHubUploadEventViewModel> Events { get; private set => Set(ref field, value); } = [];
 
     public ImmutableArray<KelvoHubUploadAgeLimitViewModel> AgeLimits { get; private set => Set(ref field, value); } = [];
@@ -26,9 +28,13 @@ public sealed partial class KelvoHubUploadViewModel
 
     private KelvoHubUploadAgeLimit AgeLimit { get => field ?? AllAges; set => Set(ref field!, value, nameof(AgeLimitName)); }
 
-    /// <summary>Goes back to all ages now, and to no event when the service has named those that are running.</summary>
+    /// <summary>
+    /// Goes back to all ages now, and to no event when the service has named those that are running, unless the user has chosen
+    /// by then.
+    /// </summary>
     public void InitEventsAndAgeLimits()
     {
+        hasChosenEvent = false;
         KelvoHubUploadEvent.UpdateEvents(OnUpdateEventsSucceeded, OnThisStage<Exception>(OnUpdateEventsFailed));
         AgeLimit = AllAges;
         AgeLimits = [.. KelvoHubUploadAgeLimit.Presets.Select(limit => new KelvoHubUploadAgeLimitViewModel(this, limit))];
@@ -36,7 +42,9 @@ public sealed partial class KelvoHubUploadViewModel
 
     public void OnUpdateEventsSucceeded()
     {
-        Event = NoEvent;
+        if (!hasChosenEvent)
+            Event = NoEvent;
+
         Events = [.. KelvoHubUploadEvent.Presets.Select(preset => new KelvoHubUploadEventViewModel(this, preset))];
     }
 
@@ -55,6 +63,7 @@ public sealed partial class KelvoHubUploadViewModel
     public void SelectEvent(KelvoHubUploadEvent uploadEvent)
     {
         CloseEvent();
+        hasChosenEvent = true;
         Event = uploadEvent;
     }
 

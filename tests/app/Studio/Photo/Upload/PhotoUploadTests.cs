@@ -131,13 +131,24 @@ public sealed partial class PhotoUploadTests : PhotoTest
     }
 
     [Fact]
-    public void An_event_that_was_chosen_is_not_taken_along_to_the_next_stage()
+    public void An_event_that_was_chosen_outlasts_a_late_list_but_neither_the_photo_nor_the_stage()
     {
         Start();
-        Upload.SelectEvent(new KelvoHubUploadEvent("Spring", "spring"));
-        App.LeaveStage();
+        OpenForm();
+        Choose();
+        Upload.OnUpdateEventsSucceeded();
+        Assert.Equal("Spring", Upload.EventName);
 
+        App.Click("UploadKelvoHub/Back");
+        App.Click("PhotoPreview/Close");
+        App.Click("Shutter");
+        Host.StepUntil(() => Upload.EventName == "None");
+
+        Choose();
+        App.LeaveStage();
         Assert.Equal("None", Upload.EventName);
+
+        void Choose() => Upload.SelectEvent(new KelvoHubUploadEvent("Spring", "spring"));
     }
 
     [Fact]
