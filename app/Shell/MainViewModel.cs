@@ -75,6 +75,7 @@ public sealed partial class MainViewModel : ViewModel, IDisposable
     public void Dispose()
     {
         SaveWhatIsLeft();
+        Studio.Stage.Photo.SaveIfOpen();
         cloudServices.Dispose();
         isDisposed = true;
     }

@@ -81,6 +81,8 @@ internal sealed partial class RunningProgram
     /// <summary>Ends on the screen from which the stage was entered.</summary>
     public void LeaveStage()
     {
+        // An open photo would hold it up.
+        Stage.Photo.ReleaseTexture();
         Stage.Exit(preserveAnimationAndLogo: false, null);
         Host.StepUntil(() => Model.studio.stage is null);
         Settle();

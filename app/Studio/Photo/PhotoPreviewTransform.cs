@@ -81,13 +81,13 @@ public sealed partial class PhotoPreviewTransform : Page<MainViewModel>
     private Element WideMenu() => Scrolling(
         isVertical: true, Stack(isVertical: true, new Padding(Top: 3, Bottom: 7), spacing: 3),
         [
-            IconButtons.Plain("Close", Glyphs.Close, Leave),
+            IconButtons.Plain("Close", Glyphs.Close, () => Stage.ClosePhoto()),
             .. MenuItems(Bind(main => main.Messages.Main.View.Studio.Stage.PhotoPreviewTransform.UploadKelvoHubWide)),
         ]);
 
     private Element TallMenu()
     {
-        var close = IconButtons.Plain("Close", Glyphs.Close, Leave);
+        var close = IconButtons.Plain("Close", Glyphs.Close, () => Stage.ClosePhoto());
         close.X = Fixed(21, anchor: 0, position: 14);
         close.Y = Fixed(21, anchor: 0.58f);
         var row = Stack(isVertical: false, new Padding(Left: 11, Top: 10), spacing: 3);
@@ -104,7 +104,7 @@ public sealed partial class PhotoPreviewTransform : Page<MainViewModel>
         MenuItem("Mark", Glyphs.Emoji, Bind(main => main.Messages.Main.View.Studio.Stage.PhotoPreviewTransform.Mark),
             () => Stage.Photo.OpenLogoSelection()),
         MenuItem("Save", Glyphs.Download, Bind(main => main.Messages.Main.View.Studio.Stage.PhotoPreviewTransform.Save),
-            () => Stage.Photo.DownloadTexture(onSaved: Leave)),
+            () => Stage.Photo.DownloadTexture(onSaved: Stage.ClosePhoto)),
         MenuItem("Upload", Glyphs.KelvoHub, uploadLabel, OpenUploadForm),
         MenuItem("Share", Glyphs.Share, Bind(main => main.Messages.Main.View.Studio.Stage.PhotoPreviewTransform.Share),
             () => Stage.Photo.ShareTexture()),
@@ -121,12 +121,6 @@ public sealed partial class PhotoPreviewTransform : Page<MainViewModel>
         };
         var label = new Label(text, 4, GrayBlack) { Alignment = Alignment.MiddleCenter, Wraps = false };
         return new Element { Children = { Stack(isVertical: true), button, new Element { Children = { label } } } };
-    }
-
-    private void Leave()
-    {
-        Stage.Mode = StageMode.PhotoNormal;
-        Stage.Photo.ReleaseTexture();
     }
 
     private void OpenUploadForm()

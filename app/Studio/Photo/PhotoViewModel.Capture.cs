@@ -95,6 +95,13 @@ public sealed partial class PhotoViewModel
         }
     }
 
+    /// <summary>For a logout and a closed window, which leave the user no time to decide about the photo.</summary>
+    public void SaveIfOpen()
+    {
+        if (CapturedRT is not null && !IsSaving)
+            DownloadTexture();
+    }
+
     public void ShareTexture()
     {
         UseCaptureTexture(image => Util.Share.ShareImage(image, Stage.ShareText));

@@ -59,6 +59,7 @@ public sealed partial class PhotoViewModel(StudioModel studioModel, StageViewMod
     public void Release()
     {
         pausedCamera = null;
+        SaveIfOpen();
         ReleaseTexture();
         ReleaseFilters();
         SetSelectingLogo(false);

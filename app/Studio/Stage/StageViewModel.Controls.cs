@@ -74,7 +74,9 @@ public sealed partial class StageViewModel
         set
         {
             field = value;
-            if (value == PlayerState.PhotoSpot)
+
+            // A spot is taken again when the player's next model arrives, and a photo may be open by then.
+            if (value == PlayerState.PhotoSpot && Photo.CapturedRT is null)
             {
                 Mode = Mode.PhotoNormal;
                 Photo.ChangeAspectParameter(PhotoViewModel.AspectRatio.Wide);

@@ -7,6 +7,7 @@ namespace Kelvo.Main.Studio.Stage;
 public sealed partial class StageViewModel
 {
     private Action? onExitAtNext;
+    private bool isExitDue;
     private int antiAliasingOffStage;
 
     /// <summary>Null while there is no stage.</summary>
@@ -53,7 +54,10 @@ public sealed partial class StageViewModel
         OnPropertyChanged("");
     }
 
-    /// <summary>Leaves the stage, which a world does over several frames. It is left only once.</summary>
+    /// <summary>
+    /// Leaves the stage, which a world does over several frames. It is left only once. While a photo is open, the leaving waits
+    /// until the user has saved or closed it: they may have been put out of their room.
+    /// </summary>
     /// <param name="preserveAnimationAndLogo">Whether another stage follows at once.</param>
     /// <param name="onExitAtNext">Runs when the stage has gone.</param>
     public void Exit(bool preserveAnimationAndLogo, Action? onExitAtNext)
@@ -71,8 +75,25 @@ public sealed partial class StageViewModel
             return;
         }
 
+        // After a logout nobody sees the photo.
+        if (Photo.CapturedRT is not null && Main.ModeIsStage)
+        {
+            isExitDue = true;
+            CloseDialogs();
+            return;
+        }
+
         EndVisit(preserveAnimationAndLogo);
         stage.Exit();
+    }
+
+    /// <summary>Goes back from a photo to the camera, or leaves the stage if that has waited for the photo.</summary>
+    public void ClosePhoto()
+    {
+        Mode = Mode.PhotoNormal;
+        Photo.ReleaseTexture();
+        if (isExitDue)
+            Exit(preserveAnimationAndLogo: onExitAtNext is not null, null);
     }
 
     private void Listen(IStageModel stage, StageVisit visit)
@@ -107,6 +128,7 @@ public sealed partial class StageViewModel
     private void EndVisit(bool preserveAnimationAndLogo)
     {
         Visit!.End();
+        isExitDue = false;
         TargetInteraction = null;
         TargetFactorySpot = null;
         InitialKelvoHubCharacterModelId = null;

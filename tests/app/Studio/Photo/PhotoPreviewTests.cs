@@ -82,6 +82,56 @@ public sealed class PhotoPreviewTests : PhotoTest
     }
 
     [Fact]
+    public void Who_must_leave_keeps_the_open_photo_until_it_is_saved()
+    {
+        var isNextEntered = false;
+        Start();
+        App.Click("Shutter");
+        App.Click("PhotoPreview/Upload");
+        Cards.RaiseErrors();
+        App.Settle();
+        App.Click("ErrorDialog/OK");
+        Stage.Exit(preserveAnimationAndLogo: true, () => isNextEntered = true);
+        App.Click("UploadKelvoHub/Back");
+        App.Device.IsDiskFull = true;
+        App.Click("PhotoPreview/Save");
+        Host.StepUntil(() => !Photo.IsSaving);
+        Assert.Single(App.TakeErrors());
+        Assert.Equal((true, false), (Stage.ModeIsPhotoPreview, isNextEntered));
+
+        App.Device.IsDiskFull = false;
+        Assert.Equal(Red, Save()[9, 370]);
+        Assert.Equal((false, true), (Main.ModeIsStage, isNextEntered));
+    }
+
+    [Fact]
+    public void A_logout_and_a_closed_window_save_the_open_photo()
+    {
+        Start();
+        App.Click("Shutter");
+        Main.ReturnToWelcome();
+        Host.StepUntil(() => App.Device.SavedPictures is [_]);
+
+        App.SignIn();
+        Enter();
+        App.Click("Shutter");
+        Photo.Logos[0].Select();
+        var device = App.Device;
+        App.Stop();
+        Assert.Equal(2, device.SavedPictures.Count);
+        App.Start();
+    }
+
+    [Fact]
+    public void A_model_that_arrives_at_a_photo_spot_does_not_close_the_open_photo()
+    {
+        Start();
+        App.Click("Shutter");
+        Cards.RaiseState(Studio.Player.PlayerState.PhotoSpot);
+        Assert.True(Stage.ModeIsPhotoPreview);
+    }
+
+    [Fact]
     public void Saves_that_wait_share_one_question_and_are_written_in_order_after_the_stage_was_left()
     {
         Start();
