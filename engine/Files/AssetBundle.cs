@@ -105,7 +105,12 @@ public sealed class AssetBundle : EngineObject
     {
         var source = Archive;
         if (source.KindOf(name) == BundleEntryKind.Text && source.SizeOf(name) <= SmallText)
-            MainThread.Post(() => Callback.Report(() => Prepare(source, name)(), onSuccess, onError));
+            MainThread.Post(() =>
+            {
+                // As in Background: nobody is left to hear it.
+                if (!FrameLoop.IsEnding)
+                    Callback.Report(() => Prepare(source, name)(), onSuccess, onError);
+            });
         else
             Background.Run(() => Prepare(source, name), make => Callback.Report(make, onSuccess, onError), onError);
     }

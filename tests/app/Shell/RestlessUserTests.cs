@@ -16,9 +16,6 @@ public sealed class RestlessUserTests : ProgramTest
     [
         // A model that is edited while it is being uploaded ends the upload, and the user is told.
         "The selected model is not the one that is exported.",
-
-        // A preset that is still loading as the window closes finds its storage gone. Nothing is lost by that.
-        "RemoteAssetBundleBundleLoader does not support synchronous loading",
     ];
 
     private readonly int seed = Setting("RESTLESS_SEED", 21), acts = Setting("RESTLESS_ACTS", 12);

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Engine.Tests.Hosting;
@@ -43,7 +44,7 @@ public sealed class MainThreadTests
     }
 
     [Fact]
-    public void Background_work_does_not_report_to_a_scene_that_has_ended()
+    public void Neither_background_work_nor_a_load_reports_to_a_scene_that_has_ended()
     {
         var hasReported = false;
         using (new TestHost())
@@ -54,6 +55,8 @@ public sealed class MainThreadTests
                 Background.Run(begun.Signal, _ => hasReported = true, Log.Exception);
 
             begun.Wait(TestContext.Current.CancellationToken);
+            AssetBundle.FromBytes("notes", new BundleWriter().AddText("a", "text").ToBytes())
+                .LoadAsync("a", _ => hasReported = true);
         }
 
         Assert.False(hasReported);
