@@ -1,13 +1,18 @@
+using Microsoft.AspNetCore.Http;
+
 namespace Kelvo.Tests;
 
 /// <summary>Services that fall ill at random and get well again.</summary>
 internal sealed class RestlessServices
 {
+    private const string RoomPath = "/api/rooms";
+
     private readonly RunningProgram app;
     private readonly Random random;
     private readonly Uri address;
     private TaskCompletionSource recovery = new();
     private volatile Illness illness;
+    private volatile HttpContext? room;
 
     public RestlessServices(RunningProgram app, Random random)
     {
@@ -28,8 +33,32 @@ internal sealed class RestlessServices
         Dead,
     }
 
-    /// <summary>Whether an error may be theirs: some answers come long after they are well again.</summary>
+    /// <summary>Whether an error may be theirs: some answers come after they are well again.</summary>
     public bool HaveFailed { get; private set; }
+
+    /// <summary>To be called when they are well and all that was asked of them has been answered.</summary>
+    public void Forget() => HaveFailed = false;
+
+    /// <summary>Refuses the next entry to a room.</summary>
+    public void RefuseRoom()
+    {
+        HaveFailed = true;
+        app.Services.Faults.Answer(RoomPath, 503);
+    }
+
+    /// <summary>Breaks the connection to the room that was entered last.</summary>
+    public void CloseRoom()
+    {
+        HaveFailed = true;
+        try
+        {
+            room?.Abort();
+        }
+        catch (ObjectDisposedException)
+        {
+            // It has been left.
+        }
+    }
 
     /// <summary>Changes how they are now and then, and tells what has happened.</summary>
     public string? Change()
@@ -48,6 +77,8 @@ internal sealed class RestlessServices
             app.Services.TitleData["MaintenanceMode"] = "Share,MultiPlay";
         else if (illness == Illness.Dead)
             app.Services.Dispose();
+        else if (illness == Illness.Cutting)
+            CloseRoom();
 
         return $"(the services are {illness})";
     }
@@ -78,6 +109,9 @@ internal sealed class RestlessServices
         faults.Requested += request =>
         {
             var path = request.Path.Value!;
+            if (path == RoomPath)
+                room = request.HttpContext;
+
             if (illness == Illness.Refusing)
                 faults.Answer(path, 503);
             else if (illness == Illness.Cutting)

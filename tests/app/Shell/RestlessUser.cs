@@ -27,6 +27,10 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
 
     private TestHost Host => app.Host;
 
+    /// <summary>Whether a login or an entry goes on only after an answer.</summary>
+    private bool IsAsked => app.Main is { ActiveBundleDownloadConfirmation: true } or { ActiveBundleDownloadRetry: true }
+        || app.Main.DeviceSheets.Sheets.Any(sheet => sheet.IsOpen) || (app.Main.ModeIsStage && app.Stage.ShowCriticalError);
+
     /// <summary>What a run has shown but never pressed, and which screens and dialogs it never came to.</summary>
     public string Missed
     {
@@ -181,7 +185,7 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
         Host.Press(Key.V, KeyModifiers.Control);
     }
 
-    /// <summary>Runs frames until nothing loads any more, or for that long.</summary>
+    /// <summary>Runs frames until nothing loads any more or a question waits for an answer, or for that long.</summary>
     public void Wait(float seconds)
     {
         var end = DateTime.UtcNow.AddSeconds(seconds);
@@ -189,8 +193,8 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
         while (calmFrames < 20 && DateTime.UtcNow < end)
         {
             Host.Step();
-            var isBusy = app.Main.IsBusy() || app.Main.IsLoggingIn || app.Main.Studio.IsEntering
-                || (app.Main.ModeIsStage && app.Stage.IsBeingLoaded);
+            var isBusy = app.Main.IsBusy() || (!IsAsked && (app.Main.IsLoggingIn || app.Main.Studio.IsEntering
+                || (app.Main.ModeIsStage && app.Stage.IsBeingLoaded)));
             calmFrames = isBusy ? 0 : calmFrames + 1;
 
             // Whoever is at work on another thread gets on faster without a hundred frames a second beside it.

@@ -1,6 +1,7 @@
 using System.Net.WebSockets;
 using System.Text.Json;
 using Kelvo.Backend;
+using Kelvo.Engine.Files;
 
 namespace Kelvo.Tests;
 
@@ -87,25 +88,65 @@ public sealed class RestlessUserTests : ProgramTest
             App.SignIn($"Mio {random.Next(1000)}");
         }),
         ("Welcome", () => Click("Home/OpenDrawer", "Drawer/Settings", "Settings/Logout", "LogoutConfirmation/Confirm")),
-        ("eyes", () =>
+        ("a download", () =>
         {
-            Click("Home/ModelEditor", "Face");
-            App.Click(App.CategoryCell("EyeballSet"));
+            Directory.Delete(Path.Combine(Folders.Cache, "KelvoCoreAB", "KelvoCoreEager"), recursive: true);
+            App.BeginSignIn($"Kai {random.Next(1000)}");
+            Host.StepUntil(() => Main.ActiveBundleDownloadConfirmation);
+        }),
+        ("a new privacy policy", () =>
+        {
+            Main.User!.IsAgreePrivacyPolicy = false;
+            Main.ReturnToHome();
+            Host.StepUntil(() => Main.ActivePrivacyPolicyConfirmation);
+        }),
+        ("eye colours", () =>
+        {
+            EditEyes();
+            Click("EyeColorSetAddItemCellTransform", "ColorAddItemCellTransform");
+        }),
+        ("sliders", () =>
+        {
+            EditEyes();
+            Click("ConfigurationOptionCellTransform");
         }),
         ("clothes", () => Click("Home/ClothingEditor")),
         ("a new model", () => Click("Home/Characters", "CharacterSelection/Character", "ModelSelection/Add")),
+        ("another name", () => Click("Home/Characters", "CharacterSelection/Character", "ModelSelection/Rename")),
+        ("one character less", () =>
+        {
+            App.MakeCharacter("Second");
+            Click("Home/Characters", "CharacterSelection/Delete");
+        }),
         ("sharing", () => Click("Home/Share")),
         ("settings", () => Click("Home/OpenDrawer", "Drawer/Settings")),
-        ("about", () => Click("Home/OpenDrawer", "Drawer/About")),
+        ("licences", () => Click("Home/OpenDrawer", "Drawer/About", "About/List/Content/Licenses")),
         ("a link", () => user.Paste(links[random.Next(links.Length)])),
         ("AR", () => Enter(RunningProgram.AR)),
         ("town", () => Enter(RunningProgram.TutorialWorld)),
         ("room", () => Enter(RunningProgram.Atelier, multiplay: true)),
+        ("a lost room", () =>
+        {
+            Enter(RunningProgram.Atelier, multiplay: true);
+            services.CloseRoom();
+            Host.StepUntil(() => App.Stage.ShowReconnectConfirmation);
+        }),
+        ("a room out of reach", () =>
+        {
+            services.RefuseRoom();
+            Enter(RunningProgram.Atelier, multiplay: true);
+        }),
         ("filters", () => Enter(RunningProgram.Atelier, false, "Photo", "Filters", "Custom")),
         ("posting", () => Enter(RunningProgram.Atelier, false, "Photo", "Shutter", "Upload")),
     ];
 
     private void Click(params string[] paths) => Array.ForEach(paths, App.Click);
+
+    private void EditEyes()
+    {
+        Click("Home/ModelEditor", "Face");
+        App.Click(App.CategoryCell("EyeballSet"));
+    }
 
     private void Enter(string stage, bool multiplay = false, params string[] paths)
     {
@@ -121,6 +162,8 @@ public sealed class RestlessUserTests : ProgramTest
     private void Round(string name, Action open)
     {
         GoHome();
+        Check();
+        services.Forget();
         user.Tell($"--- {name}");
         open();
         Check();
