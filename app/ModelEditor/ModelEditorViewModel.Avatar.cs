@@ -1,5 +1,6 @@
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Transform = KelvoCore.Common.Types.Transform;
 
@@ -64,7 +65,10 @@ public sealed partial class ModelEditorViewModel
         };
     }
 
-    /// <summary>The first export is kept, whatever is edited, until <see cref="ClearVrm"/>.</summary>
+    /// <summary>
+    /// The first export is kept, whatever is edited, until <see cref="ClearVrm"/>. One that a closing window stops has not
+    /// failed, so neither callback runs.
+    /// </summary>
     public void GetVrm(Action<byte[]> onSuccess, Action<Exception> onError)
     {
         if (vrm is not null)
@@ -86,7 +90,11 @@ public sealed partial class ModelEditorViewModel
                 vrm = bytes;
 
             onSuccess(bytes);
-        }, onError);
+        }, error =>
+        {
+            if (!FrameLoop.IsEnding)
+                onError(error);
+        });
     }
 
     public void ClearVrm()

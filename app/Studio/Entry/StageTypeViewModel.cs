@@ -1,4 +1,3 @@
-using Kelvo.Engine.Hosting;
 using Kelvo.Main.Character;
 using Kelvo.Studio.Player;
 
@@ -43,18 +42,10 @@ public abstract class StageTypeViewModel(StudioViewModel studio, MainModel mainM
 
     protected void GetVrm(Action<byte[]> onSuccess, Action<Exception> onError)
     {
-        if (Studio.Main.ModelEditor is not { } editor)
-        {
+        if (Studio.Main.ModelEditor is { } editor)
+            editor.GetVrm(onSuccess, onError);
+        else
             onError(new InvalidOperationException("No model is loaded that could be exported."));
-            return;
-        }
-
-        // A closing window stops the export. That is no failure, and the stage must not go on with a stand-in.
-        editor.GetVrm(onSuccess, error =>
-        {
-            if (!FrameLoop.IsEnding)
-                onError(error);
-        });
     }
 
     /// <summary>The stage does not wait for them, and works without.</summary>

@@ -230,4 +230,14 @@ public sealed class ModelEditorViewModelTests : EditorViewModelTest
         Assert.NotSame(overtaken, kept);
         Assert.Same(kept, Host.Await<byte[]>(Editor.GetVrm));
     }
+
+    [Fact]
+    public void An_export_that_a_closing_window_stops_has_not_failed()
+    {
+        StartAtHome();
+        List<Exception> failures = [];
+        Editor.GetVrm(_ => { }, failures.Add);
+        App.Stop();
+        Assert.Empty(failures);
+    }
 }
