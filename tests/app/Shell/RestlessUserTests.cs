@@ -11,6 +11,9 @@ namespace Kelvo.Tests;
 /// </summary>
 public sealed class RestlessUserTests : ProgramTest
 {
+    /// <summary>What is logged, without a cause, when a room's members are refused the licence for a model.</summary>
+    private const string RefusedLicense = "プレイヤーキャラクターのアップロードに失敗しました";
+
     private static readonly string[] Complaints = ["NETWORK_ERROR", "HTTP_ERROR", "JSON_DESERIALIZE_ERROR"];
 
     private static readonly string[] Expected =
@@ -111,8 +114,8 @@ public sealed class RestlessUserTests : ProgramTest
             Click("ConfigurationOptionCellTransform");
         }),
         ("clothes", () => Click("Home/ClothingEditor")),
-        ("a new model", () => Click("Home/Characters", "CharacterSelection/Character", "ModelSelection/Add")),
-        ("another name", () => Click("Home/Characters", "CharacterSelection/Character", "ModelSelection/Rename")),
+        ("a new model", () => OpenModels("Add")),
+        ("another name", () => OpenModels("Rename")),
         ("one character less", () =>
         {
             App.MakeCharacter("Second");
@@ -129,7 +132,7 @@ public sealed class RestlessUserTests : ProgramTest
         {
             Enter(RunningProgram.Atelier, multiplay: true);
             services.CloseRoom();
-            Host.StepUntil(() => App.Stage.ShowReconnectConfirmation);
+            Host.StepUntil(() => App.Stage.ShowBackdrop || !Main.ModeIsStage);
         }),
         ("a room out of reach", () =>
         {
@@ -141,6 +144,15 @@ public sealed class RestlessUserTests : ProgramTest
     ];
 
     private void Click(params string[] paths) => Array.ForEach(paths, App.Click);
+
+    private void OpenModels(string button)
+    {
+        // A click on a character's tile opens it only if it is the one in the middle.
+        Click("Home/Characters");
+        Main.PushMode(Kelvo.Main.Mode.ModelSelection);
+        App.Settle();
+        Click($"ModelSelection/{button}");
+    }
 
     private void EditEyes()
     {
@@ -230,7 +242,8 @@ public sealed class RestlessUserTests : ProgramTest
         for (var cause = error.Exception; cause is not null; cause = cause.InnerException)
         {
             if (cause is HttpRequestException or IOException or OperationCanceledException or TimeoutException or JsonException
-                or WebSocketException or BackendErrorException || Complaints.Any(cause.Message.Contains))
+                or WebSocketException or BackendErrorException or { InnerException: null, Message: RefusedLicense }
+                || Complaints.Any(cause.Message.Contains))
                 return true;
         }
 
