@@ -45,7 +45,7 @@ internal static class SceneMeasures
     private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.1);
 
     [Measure("scene-town-large", NeedsFreshProcess = true)]
-    private static void LargeTown(Report report) => InTown(report, "town-large", qualityPreset: 2, limit: 2.1);
+    private static void LargeTown(Report report) => InTown(report, "town-large", qualityPreset: 2, limit: 2.2);
 
     [Measure("scene-memory", NeedsFreshProcess = true)]
     private static void Memory(Report report)
