@@ -24,6 +24,8 @@ public sealed class ARStageTests : ProgramTest
     public void The_character_faces_the_camera_from_the_floor_and_a_reset_takes_back_what_the_gestures_did()
     {
         App.EnterStage();
+        // Or an idle motion would move the head meanwhile.
+        Player.Owner.GetComponent<Animator>()!.Enabled = false;
         AssertNear(Spot, Player.Position, within: 0.02f);
         AssertNear(-Vector3.UnitZ, Player.Forward, within: 0.001f);
         var (height, proportions) = (Bone(HumanBone.Head).Y, Proportions());
