@@ -99,7 +99,7 @@ public sealed class TestHost : IDisposable
         Time.Scale = 0;
         StepUntil(condition);
         Time.Scale = 1;
-        Simulation.BeginStep();
+        Simulation.ForgetRemainder();
         Chance.Source = new Random(Seed);
     }
 

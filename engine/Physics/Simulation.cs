@@ -43,11 +43,11 @@ internal static class Simulation
     }
 
     /// <summary>Forgets the part of a step that the frames so far have left over.</summary>
-    public static void BeginStep() => unsimulatedSeconds = 0;
+    public static void ForgetRemainder() => unsimulatedSeconds = 0;
 
     public static void Reset()
     {
-        BeginStep();
+        ForgetRemainder();
         SolidTree.PlaceChanged();
         Contacts.Clear();
     }

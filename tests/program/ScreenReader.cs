@@ -57,11 +57,8 @@ internal static class ScreenReader
 
         // A label lies within its button, beside the graphic that takes the click.
         if (!hit.IsWithin(element) && (control is null || control != element.GetComponentInParents<Control>()))
-            return $"{PathOf(hit)} lies over it";
+            return $"{hit.PathOfNames()} lies over it";
 
-        return control is { IsUsable: false } ? $"{PathOf(control.Owner)} is disabled" : null;
+        return control is { IsUsable: false } ? $"{control.Owner.PathOfNames()} is disabled" : null;
     }
-
-    private static string PathOf(SceneObject element) =>
-        element.Parent is { } parent ? $"{PathOf(parent)}/{element.Name}" : element.Name;
 }

@@ -23,6 +23,20 @@ internal static class ShownElements
         return [.. found.Where(rect => rect.Owner.IsActiveInHierarchy)];
     }
 
+    /// <summary>The chosen names of an element and of what it lies in, as <see cref="FindShown"/> takes them.</summary>
+    public static string PathOfNames(this SceneObject element)
+    {
+        List<string> names = [element.Name];
+        for (var at = element.Parent; at?.Parent is not null; at = at.Parent)
+        {
+            if (at.Name is not ("Element" or "Screens" or "Dialogs") && !at.Name.EndsWith("Transform"))
+                names.Add(at.Name);
+        }
+
+        names.Reverse();
+        return string.Join('/', names);
+    }
+
     /// <summary>Whether a model is loading or being built, so that the picture will soon be another.</summary>
     public static bool IsBusy(this MainViewModel main) =>
         main.IsLoadingNewCharacter || main.IsLoadingNewModel || main.Studio.IsLoadingWorlds

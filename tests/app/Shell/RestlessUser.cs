@@ -1,5 +1,4 @@
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Tests;
 
@@ -206,20 +205,6 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
     private static IEnumerable<string> Names<T>(string kind) where T : struct, Enum =>
         Enum.GetNames<T>().Where(name => name != "None").Select(name => $"{kind} {name}");
 
-    /// <summary>The names that somebody has chosen for it and for what it lies in.</summary>
-    private static string NameOf(SceneObject target)
-    {
-        List<string> names = [target.Name];
-        for (var at = target.Parent; at?.Parent is not null; at = at.Parent)
-        {
-            if (at.Name is not ("Element" or "Screens" or "Dialogs") && !at.Name.EndsWith("Transform"))
-                names.Add(at.Name);
-        }
-
-        names.Reverse();
-        return string.Join('/', names);
-    }
-
     private List<Pressable> FindPressables()
     {
         List<Pressable> found = [];
@@ -234,7 +219,7 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
             if (!screen.Contains(at) || HitTest.Topmost(at)?.Owner.IsWithin(target.Owner) != true)
                 continue;
 
-            var name = NameOf(target.Owner);
+            var name = target.Owner.PathOfNames();
             presses.TryAdd(name, 0);
             found.Add(new Pressable(target, name, at));
         }
@@ -296,7 +281,7 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
 
     private void Press(Key key)
     {
-        Note($"press {key}, focus on {(Focus.Current is { } control ? NameOf(control.Owner) : "nothing")}");
+        Note($"press {key}, focus on {(Focus.Current is { } control ? control.Owner.PathOfNames() : "nothing")}");
         Host.Press(key);
     }
 

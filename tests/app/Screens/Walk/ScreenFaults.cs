@@ -117,7 +117,7 @@ internal sealed partial class ScreenFaults
                 continue;
 
             if (Exceeds(whole, ground, Slack * unit))
-                Report($"{Quote(text)} runs out of {graphic.Owner.Name} in {PathOf(graphic.Owner)}");
+                Report($"{Quote(text)} runs out of {graphic.Owner.Name} in {graphic.Owner.PathOfNames()}");
 
             return;
         }
@@ -127,7 +127,7 @@ internal sealed partial class ScreenFaults
     {
         foreach (var button in root.GetComponentsInTree<Control>().Where(one => one.IsUsable && one is not ScrollbarControl))
         {
-            var name = PathOf(button.Owner);
+            var name = button.Owner.PathOfNames();
             var area = button.Rect.WorldArea;
             var isInList = button.Owner.GetComponentInParents<ScrollView>() is not null;
             var visible = Overlap(area, Whole);
@@ -138,7 +138,7 @@ internal sealed partial class ScreenFaults
                 Report($"{name} is only {button.Rect.Size} large");
 
             if (!isInList && visible is { Width: > 0, Height: > 0 } && Coverer(button, visible) is { } coverer)
-                Report($"{name} lies under {PathOf(coverer)}");
+                Report($"{name} lies under {coverer.PathOfNames()}");
         }
     }
 
@@ -206,18 +206,6 @@ internal sealed partial class ScreenFaults
 
     private static string Quote(TextGraphic text) =>
         $"\"{(text.Text.Length > 40 ? text.Text[..40] + "…" : text.Text).ReplaceLineEndings("/")}\"";
-
-    private static string PathOf(SceneObject owner)
-    {
-        var names = new List<string>();
-        for (var at = owner; at is not null && names.Count < 3; at = at.Parent)
-        {
-            if (!string.IsNullOrEmpty(at.Name) && at.Name != "Element")
-                names.Insert(0, at.Name);
-        }
-
-        return string.Join('/', names);
-    }
 
     private static bool IsIcon(TextGraphic text) => text.Text.All(letter => letter is >= '\uE000' and <= '\uF8FF');
 
