@@ -1,3 +1,4 @@
+using Kelvo.Desktop;
 using Kelvo.Engine.Hosting;
 using Kelvo.Main;
 using Kelvo.Sheets;
@@ -139,6 +140,12 @@ public sealed class ShellWalkTests : ScreenTest
                 App.Settle();
             }
 
+            using var redirect = new LoopbackRedirect();
+            Main.DeviceSheets.ShowSignIn(redirect, new("https://kelvo.example/oauth/authorize?state=1", _ => { }, () => { }));
+            App.Settle();
+            walk.Look("sheet-browser");
+            Host.Press(Key.Escape);
+            App.Settle();
             Main.DeviceSheets.ShowAddress(new Uri("https://kelvo.example/character_models/4711?source=window"), false);
             App.Settle();
             walk.Look("sheet-address");

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Animation;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Main.Studio.Stage;
@@ -94,11 +95,19 @@ public sealed class StageWalkTests : StageScreenTest
         var guest = new ScriptedMember(App.Services, "Ren", Stage.Room!.RoomName!, controller);
         guest.Room.NickName = "Ren the Magnificent of the Western Isles";
         Host.StepUntil(() => Stage.Room.Views.Count == 2);
-        guest.Own!.Transform.Position = App.Avatar.Transform.Position + App.CurrentStage.camera!.Transform.Right * 0.8f;
+        var beside = App.Avatar.Transform.Position + App.CurrentStage.camera!.Transform.Right * 0.6f;
+        guest.Own!.Transform.Position = beside;
+        var seen = Stage.Room.Views.Single(view => !view.IsMine).Transform;
+        Host.StepUntil(() => Vector3.Distance(seen.Position, beside) < 0.05f);
         App.Settle();
         Stage.Announcement!.Show("Ren the Magnificent of the Western Isles joined.");
         walk.Look("stage-room");
         var camera = App.CurrentStage.camera!;
+        Host.Click(camera.WorldToViewport(beside + Vector3.UnitY * 0.8f).AsVector2() * Screen.Size);
+        App.Settle();
+        walk.Look("stage-member", "Stage/PlayerInfoDrawerTransform");
+        Host.Click(Screen.Size * new Vector2(0.3f, 0.8f));
+        App.Settle();
         var head = App.Avatar.GetComponent<Animator>()!.GetBone(HumanBone.Head)!;
         Stage.SpeechBubbles!.Add(new SpeechBubbleData(camera, Stage.ResolutionScaleDenominator, head, LongLine));
         walk.Look("stage-bubble", "Stage/Bubble");
@@ -216,6 +225,11 @@ public sealed class StageWalkTests : StageScreenTest
         App.TakeErrors();
         walk.Look("photo-upload-failed");
         Click("Failure/OK");
-        Click("UploadKelvoHub/Back");
+        var release = new TaskCompletionSource();
+        App.Services.Faults.Hold("/api/artwork_media/images", release.Task);
+        Click("UploadKelvoHub/Post");
+        walk.Look("photo-uploading");
+        release.SetResult();
+        Host.StepUntil(() => !upload.IsUploading);
     }
 }
