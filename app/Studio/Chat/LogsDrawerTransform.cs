@@ -4,7 +4,10 @@ using LogLine = Kelvo.Studio.UI.View.Log;
 
 namespace Kelvo.Main.View.Studio.Stage;
 
-/// <summary>The room's chat, and a field to write in it. One's own line appears when the room has sent it back.</summary>
+/// <summary>
+/// The room's chat, and a field to write in it. Only Enter sends: what is left half typed waits in the field. One's own line
+/// appears when the room has sent it back.
+/// </summary>
 public sealed class LogsDrawerTransform : ColumnDrawerTransform
 {
     private static readonly Color Ink = new Color32(50, 50, 50);
@@ -12,14 +15,12 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
     private readonly InputField input = new()
     {
         Colors = new() { Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10 },
+        [InputField.TextProperty] = OfStage(stage => stage.MessageDraft),
     };
-
-    private bool hasSent;
 
     public LogsDrawerTransform()
     {
-        input.OnEndEdit.AddListener(OnEndEditInputField);
-        input.OnSubmit.AddListener(KeepWriting);
+        input.OnSubmit.AddListener(() => OnEndEditInputField(Stage.MessageDraft));
         Hold(new VerticalLayoutGroup { Padding = new(4, 4, 4, 4), Spacing = 4, ExpandsHeight = false }, Lines(), InputRow());
     }
 
@@ -79,18 +80,14 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
         return new Element { X = Fill(6, -4), Y = Fill(), Children = { text } };
     }
 
+    /// <summary>After a message the field keeps the keyboard; an empty one gives it back to the avatar.</summary>
     private void OnEndEditInputField(string message)
     {
-        input.Text = "";
-        hasSent = !string.IsNullOrWhiteSpace(message);
-        if (hasSent)
-            Stage.SendMessage(message);
-    }
+        Stage.MessageDraft = "";
+        if (string.IsNullOrWhiteSpace(message))
+            return;
 
-    /// <summary>Enter sends and stays in the field; in an empty one, it gives the keys back to the avatar.</summary>
-    private void KeepWriting()
-    {
-        if (hasSent)
-            Focus.Set(input.Body);
+        Stage.SendMessage(message);
+        Focus.Set(input.Body);
     }
 }

@@ -21,6 +21,9 @@ public sealed partial class StageViewModel
 
     public bool HasUnreadMessage { get; private set; }
 
+    /// <summary>What the user is writing to the room.</summary>
+    public string MessageDraft { get; set => Set(ref field, value); } = "";
+
     public PlayerViewModel? LastSelectedPlayer { get; set => Set(ref field, value); }
 
     public bool IsMultiplayMode => studioModel.stage is WorldModel { isMultiplayMode: true };

@@ -65,6 +65,7 @@ public sealed partial class StageViewModel
     private void ForgetWorld()
     {
         HasUnreadMessage = false;
+        MessageDraft = "";
         Logs?.Clear();
         roomPlayerCount = 0;
         LastSelectedPlayer = null;

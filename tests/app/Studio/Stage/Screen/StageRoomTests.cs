@@ -56,6 +56,27 @@ public sealed class StageRoomTests : StageScreenTest
     }
 
     [Fact]
+    public void A_half_written_message_waits_for_Enter_and_is_forgotten_with_its_room()
+    {
+        Click("Chat");
+        Click("Field");
+        Host.Type("Wait ");
+        Host.Press(Key.Escape);
+        Click("Field");
+        Host.Type("for me");
+        Click("LogsDrawerTransform/DrawerCloserButtonTransform");
+        Click("Chat");
+        Click("Field");
+        Host.Press(Key.Enter);
+        Until(() => heard.Count > 0);
+        Assert.Equal("Wait for me", Assert.Single(heard));
+
+        Host.Type("Bye");
+        App.LeaveStage();
+        Assert.Equal("", Stage.MessageDraft);
+    }
+
+    [Fact]
     public void An_open_log_follows_new_lines_until_the_wheel_has_turned_it_back()
     {
         Click("Chat");
