@@ -704,7 +704,8 @@ with w.at(0, 0, 10.6, 180):
                 x2 = x * 0.72
                 b = np.array([x, 3.40, 1.25])
                 f = np.array([x2, 0.475, -0.1])
-                q = np.radians(np.linspace(-20, 200, 15))  # open at the back, so that the plaza stays clear from the stage
+                # Open at the back, and fading out towards there, so that the plaza stays clear from the stage.
+                q = np.radians(np.linspace(0, 180, 15))
                 d = np.stack([np.cos(q), 0 * q, np.sin(q)], 1)
                 m = 15
                 for k, al in ((0.55, 0.50), (0.80, 0.42), (1.05, 0.33), (1.3, 0.22)):
@@ -715,7 +716,7 @@ with w.at(0, 0, 10.6, 180):
                         "Beam",
                         lin(c),
                         N=np.tile(d, (3, 1)),
-                        alpha=np.repeat([0.95 * al, 0.50 * al, 0.09 * al], m),
+                        alpha=np.outer([0.95 * al, 0.50 * al, 0.09 * al], np.sin(q)).ravel(),
                     )
                 w.lathe([(0.80, 0.478), (0.5, 0.479), (0, 0.48)], "Beam", c, 14, x=x2, z=-0.1, alpha=[0, 0.42, 0.62])
     with w.at(3.55, 0, 2.3):
