@@ -183,7 +183,12 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
         var ground = rect.Running<MeshGraphic>() ?? Focus.Current?.TargetGraphic as MeshGraphic;
         var radius = (ground?.CornerRadius ?? 2 * painter.Scale) + 1.5f * weight;
         painter.Aim(rect, shift);
-        Canvas.DrawRoundRect(SKRect.Inflate(painter.Box, 1.5f * weight, 1.5f * weight), radius, radius, focusRing);
+
+        // A control that fills its list has the ring on its own edge, where the list does not cut it off. Skia's bounds are a
+        // pixel too large.
+        var ring = SKRect.Inflate(painter.Box, 1.5f * weight, 1.5f * weight);
+        ring.Intersect(SKRect.Inflate(Canvas.LocalClipBounds, -1 - weight / 2, -1 - weight / 2));
+        Canvas.DrawRoundRect(ring, radius, radius, focusRing);
         painter.Straighten();
     }
 

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.UI;
 using static Kelvo.Testing.Elements;
@@ -53,6 +54,23 @@ public sealed class PaintingTests : UITest
             Assert.Equal(area.Width * area.Height, picture.Pixels.Count(pixel => pixel.R > 128), tolerance: 1);
             AssertPixel(Color.White, picture, (int)area.X + 1, (int)area.Y + 1);
         }
+    }
+
+    [Fact]
+    public void The_ring_of_a_control_that_fills_its_list_is_cut_off_nowhere()
+    {
+        var list = Box(Root, 20, 20, 60, 40, new RectClip());
+        Child(list, Solid(), new ButtonControl()).Fill();
+        Host.Press(Key.Tab);
+
+        var (picture, area) = (Host.Draw(), list.WorldArea);
+
+        var (left, bottom, right, top) = ((int)area.X, (int)area.Y, (int)area.XMax - 1, (int)area.YMax - 1);
+        var ring = new Color32(0, 150, 250);
+        AssertPixel(ring, picture, left, (bottom + top) / 2);
+        AssertPixel(ring, picture, right, (bottom + top) / 2);
+        AssertPixel(ring, picture, (left + right) / 2, bottom);
+        AssertPixel(ring, picture, (left + right) / 2, top);
     }
 
     [Fact]
