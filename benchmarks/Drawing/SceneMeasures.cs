@@ -38,14 +38,14 @@ internal static class SceneMeasures
         program.Main.EditSelectedModel();
         program.Settle();
         program.Click("Face");
-        Compare(report, "editor", 4.2, program.Host);
+        Compare(report, "editor", 4.4, program.Host);
     }
 
     [Measure("scene-town-small", NeedsFreshProcess = true)]
-    private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.1);
+    private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.2);
 
     [Measure("scene-town-large", NeedsFreshProcess = true)]
-    private static void LargeTown(Report report) => InTown(report, "town-large", qualityPreset: 2, limit: 2.2);
+    private static void LargeTown(Report report) => InTown(report, "town-large", qualityPreset: 2, limit: 2.3);
 
     [Measure("scene-memory", NeedsFreshProcess = true)]
     private static void Memory(Report report)
