@@ -48,7 +48,10 @@ internal sealed partial class RunningProgram : IDisposable
 
         serviceOptions = services ?? new ServiceOptions(Content, Path.Combine(DataFolder, "records"));
         Services = ServiceHost.Start(serviceOptions);
-        OpenServices = (onOpened, _) => MainThread.Post(() => onOpened(new ServicesConnection(Services.Address, Services.Key)));
+
+        // The services may be down when the program looks for them.
+        var address = Services.Address;
+        OpenServices = (onOpened, _) => MainThread.Post(() => onOpened(new ServicesConnection(address, Services.Key)));
         Start();
     }
 

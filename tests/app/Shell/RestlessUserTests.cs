@@ -14,7 +14,7 @@ public sealed class RestlessUserTests : ProgramTest
     /// <summary>What is logged, without a cause, when a room's members are refused the licence for a model.</summary>
     private const string RefusedLicense = "プレイヤーキャラクターのアップロードに失敗しました";
 
-    private static readonly string[] Complaints = ["NETWORK_ERROR", "HTTP_ERROR", "JSON_DESERIALIZE_ERROR"];
+    private static readonly string[] Complaints = ["NETWORK_ERROR", "HTTP_ERROR", "JSON_DESERIALIZE_ERROR", "ServiceUnavailable"];
 
     private static readonly string[] Expected =
     [
@@ -119,6 +119,9 @@ public sealed class RestlessUserTests : ProgramTest
         ("one character less", () =>
         {
             App.MakeCharacter("Second");
+
+            // An invitation that nobody has answered is shown again.
+            App.ClearHome();
             Click("Home/Characters", "CharacterSelection/Delete");
         }),
         ("sharing", () => Click("Home/Share")),
