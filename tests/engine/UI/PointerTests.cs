@@ -153,6 +153,23 @@ public sealed class PointerTests : UITest
         Assert.Equal(["cancel", "ok", "open"], log);
     }
 
+    [Fact]
+    public void A_click_that_came_before_a_dialog_was_seen_confirms_nothing_in_it()
+    {
+        var dialog = Child(Root, Solid()).Fill();
+        Button("delete", dialog, 0, 100, 50, 50);
+        dialog.Owner.IsActive = false;
+        Button("open", Root, 0, 0, 50, 50).Clicked.AddListener(() => dialog.Owner.IsActive = true);
+
+        Host.Do([.. Click(new(42)), .. Click(new(42, 242))]);
+        Host.Click(new Vector2(42, 242));
+
+        Assert.Equal(["open", "delete"], log);
+
+        static IEnumerable<InputEvent> Click(Vector2 at) =>
+            from isDown in new[] { true, false } select new MouseButtonChanged(MouseButton.Left, isDown, at);
+    }
+
     private ButtonControl Button(string name, UIRect parent, float x, float y, float width, float height)
     {
         var button = new ButtonControl();
