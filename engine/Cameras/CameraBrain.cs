@@ -89,9 +89,10 @@ public sealed class CameraBrain : Component, ILateUpdate
 
     private bool IsBehindWall(VirtualCamera live)
     {
-        var way = live.Transform.Position - blendStart.Position;
-        return Walls != 0 && way != Vector3.Zero
-            && PhysicsWorld.Raycast(new Ray(blendStart.Position, way), out _, way.Length(), Walls, withTriggers: false);
+        var step = live.Transform.Position - blendStart.Position;
+        var way = new Ray(blendStart.Position, MathUtil.Normalize(step));
+        return Walls != 0 && way.Direction != Vector3.Zero
+            && PhysicsWorld.Raycast(way, out _, step.Length(), Walls, withTriggers: false);
     }
 
     private void Show(Shot shot)

@@ -72,6 +72,11 @@ public sealed class VirtualCameraTests : IDisposable
         At("C", 10);
         host.Step(2, 0.25f);
         Assert.Equal(8, brain.Transform.Position.X, 0.01f);
+
+        host.Step(4, 0.25f);
+        At("D", 10.000005f);
+        host.Step();
+        Assert.Empty(host.Errors);
     }
 
     [Theory]

@@ -27,10 +27,11 @@ public sealed class WallClip
     /// <summary>A rig that lags behind the head cuts corners, and from inside a wall no cast would find that wall.</summary>
     public void KeepInSight(SceneTransform rig, Vector3 anchor)
     {
-        var way = rig.Position - anchor;
-        var ray = new Ray(anchor, way);
-        if (way != Vector3.Zero && PhysicsWorld.SphereCast(ray, Clearance, out var hit, way.Length(), LayerMask, false))
-            rig.Position = anchor + MathUtil.Normalize(way) * hit.Distance;
+        var step = rig.Position - anchor;
+        var way = new Ray(anchor, MathUtil.Normalize(step));
+        if (way.Direction != Vector3.Zero
+            && PhysicsWorld.SphereCast(way, Clearance, out var hit, step.Length(), LayerMask, withTriggers: false))
+            rig.Position = anchor + way.Direction * hit.Distance;
     }
 
     /// <summary>Easing takes several steps, so a camera that would be seen from behind a wall meanwhile is cut forward.</summary>
