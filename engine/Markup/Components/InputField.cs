@@ -28,8 +28,6 @@ public class InputField : ControlNode<TextField>
     public Graphic? Placeholder { get => GetValue(PlaceholderProperty); set => SetValue(PlaceholderProperty, value); }
     public string? Text { get => GetValue(TextProperty); set => SetValue(TextProperty, value); }
 
-    public Signal<string> OnEndEdit { get; } = new();
-
     /// <inheritdoc cref="TextField.Submitted"/>
     public Signal OnSubmit { get; } = new();
 
@@ -40,7 +38,7 @@ public class InputField : ControlNode<TextField>
     {
         base.Initialize();
         Body!.Changed.AddListener(text => Report(TextProperty, text));
-        Body.EditEnded.AddListener(EndEdit);
+        Body.EditEnded.AddListener(_ => EndEdit());
         Body.Submitted.AddListener(OnSubmit.Invoke);
         Body.Escaped.AddListener(OnEscape.Invoke);
     }
@@ -51,14 +49,12 @@ public class InputField : ControlNode<TextField>
             body.SetSilently(text);
     }
 
-    private void EndEdit(string typed)
+    private void EndEdit()
     {
-        if (ContentType != FieldContent.Any)
-        {
-            ReadAgain(TextProperty);
-            Copy(body => body.SetSilently(Text));
-        }
+        if (ContentType == FieldContent.Any)
+            return;
 
-        OnEndEdit.Invoke(typed);
+        ReadAgain(TextProperty);
+        Copy(body => body.SetSilently(Text));
     }
 }

@@ -61,7 +61,7 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
         : ControlState.Normal;
 
     /// <summary>False in the frame in which it appears: what is set then is its first look, and does not fade in.</summary>
-    private protected bool HasBeenSeen => IsActiveAndEnabled && Time.Frame != enabledInFrame;
+    internal bool HasBeenSeen => IsActiveAndEnabled && Time.Frame != enabledInFrame;
 
     /// <summary>Does what a click does; Enter and the space bar call it.</summary>
     public virtual void Activate()

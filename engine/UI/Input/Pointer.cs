@@ -45,6 +45,11 @@ internal sealed class Pointer(bool isTouch)
         state.PressPosition = state.Position;
         pressedAt = Time.RealNow;
         pressed = Nearest<IPressHandler>() ?? Nearest<IClickHandler>();
+
+        // On a slow machine, a press may have been meant for what lay here before the control appeared.
+        if (Handler<Control>(pressed) is { HasBeenSeen: false })
+            pressed = null;
+
         dragged = Nearest<IDragHandler>();
         threshold = Handler<IDragHandler>(dragged) is { WaitsForThreshold: false } ? 0 : DragThreshold * scale;
 

@@ -153,21 +153,26 @@ public sealed class PointerTests : UITest
         Assert.Equal(["cancel", "ok", "open"], log);
     }
 
-    [Fact]
-    public void A_click_that_came_before_a_dialog_was_seen_confirms_nothing_in_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_press_that_came_before_a_dialog_was_seen_confirms_nothing_in_it(bool isReleasedLater)
     {
         var dialog = Child(Root, Solid()).Fill();
         Button("delete", dialog, 0, 100, 50, 50);
         dialog.Owner.IsActive = false;
         Button("open", Root, 0, 0, 50, 50).Clicked.AddListener(() => dialog.Owner.IsActive = true);
 
-        Host.Do([.. Click(new(42)), .. Click(new(42, 242))]);
+        MouseButtonChanged release = new(MouseButton.Left, IsDown: false, new(42, 242));
+        Host.Do(
+            new MouseButtonChanged(MouseButton.Left, IsDown: true, new(42)),
+            new MouseButtonChanged(MouseButton.Left, IsDown: false, new(42)),
+            release with { IsDown = true },
+            isReleasedLater ? new MouseMoved(new(42, 242)) : release);
+        Host.Do(release);
         Host.Click(new Vector2(42, 242));
 
         Assert.Equal(["open", "delete"], log);
-
-        static IEnumerable<InputEvent> Click(Vector2 at) =>
-            from isDown in new[] { true, false } select new MouseButtonChanged(MouseButton.Left, isDown, at);
     }
 
     private ButtonControl Button(string name, UIRect parent, float x, float y, float width, float height)
