@@ -12,8 +12,9 @@ public static class AndroidPlugin
         if (Accept(url) is not { } page)
             return;
 
-        LoginSession.AddTicket(page, ticketed =>
-            Device.Current.OpenBrowser(ticketed, () => ShowAddress(WithField(page, "source", "kelvo-android-webview"), true)));
+        LoginSession.AddTicket(page, ticketed => Device.Current.OpenBrowser(
+            ticketed, () => ShowAddress(WithField(page, "source", "kelvo-android-webview"), true),
+            isSecret: LoginSession.Services?.IsOwn(page) == true));
     }
 
     public static void OpenUrlWithDefaultBrowser(string url)

@@ -53,15 +53,16 @@ public sealed class DesktopDevice(string dataFolder) : Device
 
     public override void Quit() => WindowHost.Current?.Quit();
 
-    protected override void StartBrowser(Uri address, Action onFailure) => Background.Run(() => TryOpen(address), isOpen =>
-    {
-        if (!isOpen)
+    protected override void StartBrowser(Uri address, bool isSecret, Action onFailure) =>
+        Background.Run(() => TryOpen(isSecret ? HiddenAddress.For(address) : address), isOpen =>
+        {
+            if (!isOpen)
+                onFailure();
+        }, error =>
+        {
+            Log.Exception(error);
             onFailure();
-    }, error =>
-    {
-        Log.Exception(error);
-        onFailure();
-    });
+        });
 
     // A machine without a browser may still have the opener, which tells only by its exit code.
     private static async Task<bool> TryOpen(Uri address)

@@ -20,12 +20,13 @@ public abstract class Device
         Uri.TryCreate(text, UriKind.Absolute, out var address) && IsWebAddress(address) ? address : null;
 
     /// <param name="onFailure">Runs on the main thread, at once or a little later, when no browser took the address.</param>
-    public void OpenBrowser(Uri address, Action onFailure)
+    /// <param name="isSecret">Whether whoever knows the address can act as the user, as with a ticket in it.</param>
+    public void OpenBrowser(Uri address, Action onFailure, bool isSecret = false)
     {
         if (!IsWebAddress(address))
             throw new ArgumentException("Only absolute http and https addresses are opened.", nameof(address));
 
-        StartBrowser(address, onFailure);
+        StartBrowser(address, isSecret, onFailure);
     }
 
     /// <summary>Puts a picture on the clipboard, with a text for the programs that take no pictures.</summary>
@@ -52,7 +53,7 @@ public abstract class Device
     /// <summary>Ends the program without a question.</summary>
     public abstract void Quit();
 
-    protected abstract void StartBrowser(Uri address, Action onFailure);
+    protected abstract void StartBrowser(Uri address, bool isSecret, Action onFailure);
 
     private static bool IsWebAddress(Uri address) => address is { IsAbsoluteUri: true, Scheme: "http" or "https" };
 }

@@ -58,7 +58,7 @@ public sealed class RecordingDevice : Device
 
     public override void Quit() => HasQuit = true;
 
-    protected override void StartBrowser(Uri address, Action onFailure)
+    protected override void StartBrowser(Uri address, bool isSecret, Action onFailure)
     {
         if (HasBrowser)
             OpenedAddresses.Add(address.AbsoluteUri);

@@ -15,13 +15,7 @@ public sealed class LocalServicesConnection : IDisposable
 {
     private static readonly TimeSpan LongestStart = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan PauseBetweenRestarts = TimeSpan.FromSeconds(3);
-
-    // Disposing an answer must close its connection at once, since that is how the services learn of it.
-    private static readonly HttpClient Client = new(
-        new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false, MaxResponseDrainSize = 0 })
-    {
-        Timeout = TimeSpan.FromSeconds(5),
-    };
+    private static readonly Uri Nowhere = new("http://127.0.0.1:0/");
 
     private static (Launch Launch, Task<HttpResponseMessage> Joining)? ahead;
 
@@ -42,7 +36,9 @@ public sealed class LocalServicesConnection : IDisposable
     /// <summary>Holds the accounts, the uploads and the key. Every build that uses this data folder finds the same.</summary>
     public static string RecordsFolder => Path.Combine(ServicesFolder, "records");
 
-    /// <summary>Changes only when the services have died and another program has taken their port.</summary>
+    /// <summary>
+    /// Leads nowhere while the services are down, and changes when another program has taken their port meanwhile.
+    /// </summary>
     public Uri Address { get; private set; }
 
     private static string ServicesFolder => Path.Combine(DesktopSettings.Current.DataFolder, "services");
@@ -105,8 +101,11 @@ public sealed class LocalServicesConnection : IDisposable
                     return;
 
                 Log.Warning("The local services have ended, and are started again.");
-                openRequest = await Restart(launch);
                 var lost = Address;
+
+                // Whoever takes their port must not get what is meant for them.
+                Address = Nowhere;
+                openRequest = await Restart(launch);
                 Address = AddressOf(openRequest);
                 if (Address != lost)
                     Log.Warning($"The local services had to move from {lost} to {Address}.");
@@ -148,7 +147,7 @@ public sealed class LocalServicesConnection : IDisposable
         {
             for (var waited = Stopwatch.StartNew(); waited.Elapsed < LongestStart; await Task.Delay(25))
             {
-                if (await TryJoin(Path.Combine(launch.State, "address")) is { } openRequest)
+                if (await RunningServices.TryJoin(launch.State, launch.Records) is { } openRequest)
                     return openRequest;
 
                 if (started is { HasExited: false })
@@ -168,28 +167,6 @@ public sealed class LocalServicesConnection : IDisposable
         finally
         {
             started?.Dispose();
-        }
-    }
-
-    private static async Task<HttpResponseMessage?> TryJoin(string addressFile)
-    {
-        try
-        {
-            if (!File.Exists(addressFile)
-                || new Uri(File.ReadAllText(addressFile)) is not { IsLoopback: true, Scheme: "http" } address)
-                return null;
-
-            var answer = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead);
-            if (answer.Headers.TryGetValues("X-Kelvo-Services", out var instance) && instance.Contains(address.Segments[^1]))
-                return answer;
-
-            answer.Dispose();
-            return null;
-        }
-        catch (Exception error) when (error is IOException or UriFormatException or HttpRequestException or TaskCanceledException)
-        {
-            // The address was left by services that are gone.
-            return null;
         }
     }
 

@@ -1,5 +1,3 @@
-using System.Net;
-using System.Net.Sockets;
 using System.Text;
 using System.Web;
 using Kelvo.Engine.Hosting;
@@ -20,17 +18,11 @@ public sealed class LoopbackRedirect : IDisposable
         <p lang="en">You can close this page and go back to Kelvo.<p lang="ja">このページを閉じて、Kelvoに戻ってください。
         """;
 
-    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    private readonly CancellationTokenSource end = new();
-
-    public LoopbackRedirect()
-    {
-        listener.Start();
-        RedirectUri = $"http://{listener.LocalEndpoint}{RedirectPath}";
-    }
+    private readonly BrowserListener listener = new();
+    private bool hasEnded;
 
     /// <summary>Goes into the client's redirect setting before the browser opens.</summary>
-    public string RedirectUri { get; }
+    public string RedirectUri => listener.Origin + RedirectPath;
 
     /// <summary>Delivers the first request with our path and the right state, on the main thread, and then closes.</summary>
     /// <param name="authorizeUrl">The address that the browser opens, which holds the state.</param>
@@ -39,61 +31,32 @@ public sealed class LoopbackRedirect : IDisposable
     {
         var state = StateIn(new Uri(authorizeUrl).Query)
             ?? throw new ArgumentException("The address of the sign-in page has no state.", nameof(authorizeUrl));
-        _ = Task.Run(async () =>
+        listener.Start(target =>
         {
-            // Browsers open connections that they never use, so none may hold up the next.
-            while (true)
-                _ = Answer(await listener.AcceptTcpClientAsync(end.Token), state, onRedirect);
+            if (target.Split('?', 2) is not [RedirectPath, var query] || StateIn(query) != state)
+                return null;
+
+            MainThread.Post(() => Deliver(query, onRedirect));
+            return "HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nCache-Control: no-store\r\nConnection: close\r\n"
+                + $"Content-Length: {Encoding.UTF8.GetByteCount(Page)}\r\n\r\n{Page}";
         });
     }
 
     public void Dispose()
     {
-        end.Cancel();
+        hasEnded = true;
         listener.Dispose();
     }
 
     private static string? StateIn(string query) => HttpUtility.ParseQueryString(query)["state"];
 
-    /// <summary>Reads all of the request's head, since closing a connection with unread bytes would cut off the answer.</summary>
-    private static async Task<string> ReadHead(Stream stream, CancellationToken cancel)
+    private void Deliver(string query, Action<string> onRedirect)
     {
-        var head = new byte[64 * 1024];
-        var length = 0;
-        while (head.AsSpan(0, length).IndexOf("\r\n\r\n"u8) < 0)
-        {
-            var count = length < head.Length ? await stream.ReadAsync(head.AsMemory(length), cancel) : 0;
-            if (count == 0)
-                return "";
-
-            length += count;
-        }
-
-        return Encoding.ASCII.GetString(head, 0, length);
-    }
-
-    private async Task Answer(TcpClient browser, string state, Action<string> onRedirect)
-    {
-        using var connection = browser;
-        var stream = connection.GetStream();
-        if ((await ReadHead(stream, end.Token)).Split(' ', 3) is not ["GET", var target, _]
-            || target.Split('?', 2) is not [RedirectPath, var query]
-            || StateIn(query) != state)
-        {
-            await stream.WriteAsync("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8.ToArray());
+        if (hasEnded)
             return;
-        }
 
-        MainThread.Post(() =>
-        {
-            if (end.IsCancellationRequested)
-                return;
-
-            Dispose();
-            onRedirect($"{RedirectUri}?{query}");
-        });
-        await stream.WriteAsync(Encoding.UTF8.GetBytes(
-            "HTTP/1.1 200 OK\r\nContent-Type: text/html; charset=utf-8\r\nCache-Control: no-store\r\nConnection: close\r\n"
-            + $"Content-Length: {Encoding.UTF8.GetByteCount(Page)}\r\n\r\n{Page}"));
+        var address = $"{RedirectUri}?{query}";
+        Dispose();
+        onRedirect(address);
     }
 }

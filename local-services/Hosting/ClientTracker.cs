@@ -29,9 +29,10 @@ public sealed class ClientTracker
             await Task.Delay(250);
     }
 
-    internal void Map(IEndpointRouteBuilder routes) => routes.MapGet(Path, Connect);
+    internal void Map(IEndpointRouteBuilder routes, ServiceKey key) =>
+        routes.MapGet(Path, context => Connect(context, key));
 
-    private async Task Connect(HttpContext context)
+    private async Task Connect(HttpContext context, ServiceKey key)
     {
         if (!TryEnter())
         {
@@ -42,6 +43,11 @@ public sealed class ClientTracker
         try
         {
             context.Response.Headers["X-Kelvo-Services"] = instance;
+
+            // With the port in it, nobody who listens on another can pass our proof off as theirs.
+            if (context.Request.Headers["X-Kelvo-Challenge"] is [{ } challenge])
+                context.Response.Headers["X-Kelvo-Proof"] = key.Sign("window", $"{challenge}\n{context.Connection.LocalPort}");
+
             await context.Response.Body.FlushAsync();
             await context.UntilAborted();
         }

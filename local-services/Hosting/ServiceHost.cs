@@ -24,7 +24,7 @@ public sealed partial class ServiceHost : IDisposable
         web.Use(Faults.Intercept);
         web.Use(new BrowserSessions(Records).RedeemTicket);
         if (!options.IsShared)
-            Clients.Map(web);
+            Clients.Map(web, Records.Key);
 
         var content = Path.GetFullPath(options.ContentFolder);
         var routes = new Routes(web, options.OnError);

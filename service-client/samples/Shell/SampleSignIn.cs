@@ -110,6 +110,6 @@ public sealed class SampleSignIn : SceneComponent, IAuthenticateSession, IUpdate
         {
             Clipboard.Text = address.AbsoluteUri;
             message.Text = "No browser could be opened. The address of the sign-in page is on the clipboard.";
-        });
+        }, isSecret: true);
     }
 }

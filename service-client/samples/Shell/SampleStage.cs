@@ -79,7 +79,8 @@ public sealed class SampleStage : SceneComponent, ILateUpdate
         new GenericDataRequest<TicketAnswer>("/api/browser_tickets") { Methods = HTTPMethods.Post }.SendRequest(
             (answer, _) => Open(new Uri(page, $"?ticket={Uri.EscapeDataString(answer.ticket)}")), _ => Open(page));
 
-        void Open(Uri address) => Device.Current.OpenBrowser(address, () => Notify($"No browser could open {page}"));
+        void Open(Uri address) =>
+            Device.Current.OpenBrowser(address, () => Notify($"No browser could open {page}"), isSecret: true);
     }
 
     public void LateUpdate()

@@ -27,7 +27,7 @@ public sealed class BrowserTests : BuiltContent
             + $"&code_challenge_method=S256&code_challenge={Challenge}&redirect_uri={Uri.EscapeDataString(window.RedirectUri)}";
         string? redirect = null;
         window.Expect(signIn, address => redirect = address);
-        browser.Open(signIn);
+        browser.Open(HiddenAddress.For(new Uri(signIn)).AbsoluteUri);
         Keep(browser, "en/sign-in");
         browser.Type("[name=name]", "Ada");
         browser.Type("[name=password]", "correct horse");

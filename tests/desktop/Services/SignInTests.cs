@@ -69,6 +69,18 @@ public sealed class SignInTests : IDisposable
     }
 
     [Fact]
+    public void Services_prove_that_they_have_the_key_and_the_port()
+    {
+        using var services = ServiceHost.Start(folders.Root, folders.Root);
+        using var request = new HttpRequestMessage(HttpMethod.Get, services.ConnectAddress);
+        request.Headers.Add("X-Kelvo-Challenge", "c");
+        using var answer = browser.Send(request, HttpCompletionOption.ResponseHeadersRead);
+        var proof = answer.Headers.GetValues("X-Kelvo-Proof").Single();
+        Assert.Equal(RunningServices.ProofFor("c", services.Address.Port, folders.Root), proof);
+        Assert.NotEqual(RunningServices.ProofFor("c", services.Address.Port + 1, folders.Root), proof);
+    }
+
+    [Fact]
     public void The_listener_delivers_only_the_request_with_its_path_and_state_and_only_once()
     {
         using var services = ServiceHost.Start(new ServiceOptions(folders.Root) { IsShared = true });

@@ -71,8 +71,8 @@ public sealed class ServicesProcessTests : IDisposable
         var last = isPortTaken ? new Uri(stranger.Address, "windows/gone") : address;
         Announce(last);
         dying.Dispose();
-        host.StepUntil(() =>
-            File.ReadAllText(AddressFile) != last.AbsoluteUri && (services.Address.Port != address.Port) == isPortTaken);
+        host.StepUntil(() => File.ReadAllText(AddressFile) is var now && now != last.AbsoluteUri
+            && new Uri(now).Port == services.Address.Port && (services.Address.Port != address.Port) == isPortTaken);
         Assert.Equal([4], host.Await<byte[]>((done, fail) => storage.GetAssetBytesAsync("hat", new(null), done, fail)));
 
         services.Dispose();

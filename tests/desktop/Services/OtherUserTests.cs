@@ -1,0 +1,101 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Runtime.InteropServices;
+using System.Text;
+using Kelvo.Engine.Files;
+using Kelvo.Engine.Hosting;
+using Kelvo.LocalServices;
+
+namespace Kelvo.Desktop.Tests;
+
+/// <summary>Plays another user of the same machine, as whom only root can open sockets.</summary>
+public sealed class OtherUserTests : IDisposable
+{
+    private const int OtherUser = 54321;
+
+    private readonly ScratchFolders folders = new();
+    private readonly TestHost host = new();
+
+    public OtherUserTests() => Assert.SkipUnless(
+        OperatingSystem.IsLinux() && Environment.IsPrivilegedProcess && !SocketOwner.IsInContainer,
+        "It needs root on a Linux that tells users apart.");
+
+    public void Dispose()
+    {
+        host.Dispose();
+        folders.Dispose();
+    }
+
+    [Theory]
+    [InlineData(false, "403")]
+    [InlineData(true, "200")]
+    public void Private_services_answer_only_their_own_user(bool isShared, string status)
+    {
+        using var services = ServiceHost.Start(new ServiceOptions(folders.Root) { IsShared = isShared });
+        Assert.StartsWith("HTTP/1.1 200", Get(new Uri(services.Address, "terms")));
+        Assert.StartsWith($"HTTP/1.1 {status}", AsOther(() => Get(new Uri(services.Address, "terms"))));
+    }
+
+    [Fact]
+    public void A_hidden_address_and_the_end_of_a_sign_in_are_open_to_their_own_user_only()
+    {
+        var hidden = HiddenAddress.For(new Uri("https://kelvo.example/news?ticket=t"));
+        Assert.StartsWith("HTTP/1.1 404", AsOther(() => Get(hidden)));
+        Assert.Contains("Location: https://kelvo.example/news?ticket=t\r\n", Get(hidden));
+        Assert.StartsWith("HTTP/1.1 404", Get(hidden));
+
+        using var signIn = new LoopbackRedirect();
+        var delivered = new List<string>();
+        signIn.Expect("https://kelvo.example/?state=s", delivered.Add);
+        AsOther(() => Get(new Uri($"{signIn.RedirectUri}?state=s&code=theirs")));
+        Get(new Uri($"{signIn.RedirectUri}?state=s&code=mine"));
+        host.Step();
+        Assert.Equal([$"{signIn.RedirectUri}?state=s&code=mine"], delivered);
+    }
+
+    [Fact]
+    public void A_window_does_not_take_another_users_program_on_the_old_port_for_its_services()
+    {
+        TcpListener trap = null!;
+        AsOther(() =>
+        {
+            trap = new TcpListener(IPAddress.Loopback, 0);
+            trap.Start();
+            return "";
+        });
+        SafeFile.Replace(
+            Path.Combine(LocalServicesConnection.StateFolderFor(folders.Root), "address"),
+            Encoding.UTF8.GetBytes($"http://{trap.LocalEndpoint}/windows/last"));
+        using (trap)
+        using (var services = host.Await<ServicesConnection>((done, fail) => ServicesConnection.Open(folders.Root, done, fail)))
+        {
+            Assert.NotEqual(((IPEndPoint)trap.LocalEndpoint).Port, services.Address.Port);
+            Assert.False(trap.Pending());
+        }
+    }
+
+    private static string Get(Uri address)
+    {
+        using var line = new TcpClient(address.Host, address.Port);
+        line.GetStream().Write(Encoding.ASCII.GetBytes(
+            $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nConnection: close\r\n\r\n"));
+        return new StreamReader(line.GetStream()).ReadToEnd();
+    }
+
+    /// <summary>A socket belongs to the user as whom its thread may use files at that time.</summary>
+    private static string AsOther(Func<string> act)
+    {
+        var result = "";
+        var thread = new Thread(() =>
+        {
+            SetFileUser(OtherUser);
+            result = act();
+        });
+        thread.Start();
+        thread.Join();
+        return result;
+    }
+
+    [DllImport("libc", EntryPoint = "setfsuid")]
+    private static extern void SetFileUser(int user);
+}
