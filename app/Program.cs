@@ -25,6 +25,7 @@ try
 {
     // All devices share the settings, and through them the services.
     DesktopSettings.Current = DesktopSettings.Load(Folders.Root);
+    Folders.KeepOthersOut();
     Folders.Root = command.FolderIn(Folders.Root);
     using var claim = WindowClaim.ClaimOrHandOver(Folders.Root, command.Link, patience: TimeSpan.FromSeconds(30));
     if (claim is null)

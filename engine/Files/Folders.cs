@@ -21,5 +21,23 @@ public static class Folders
     /// <summary>What may be thrown away whenever the program is not running.</summary>
     public static string Temporary => Ensure("temporary");
 
+    /// <summary>Makes the data folder, and closes it to all other users, as earlier versions did not.</summary>
+    public static void KeepOthersOut()
+    {
+        Directory.CreateDirectory(Root);
+        if (OperatingSystem.IsWindows())
+            return;
+
+        const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        try
+        {
+            File.SetUnixFileMode(Root, File.GetUnixFileMode(Root) & Owner);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Some disks know no rights, and the folder serves its user all the same.
+        }
+    }
+
     private static string Ensure(string name) => Directory.CreateDirectory(Path.Combine(Root, name)).FullName;
 }

@@ -24,6 +24,10 @@ internal sealed class BackendService(ServiceOptions options, Records records, st
 
     private static async Task<T> Read<T>(HttpContext context)
     {
+        // A browser lets any web page send JSON under another type, but asks first, in vain, under this one.
+        if (!context.Request.HasJsonContentType())
+            throw Refusal.Malformed("The body must be application/json.");
+
         try
         {
             return await JsonSerializer.DeserializeAsync<T>(context.Request.Body, Json) ?? throw new JsonException();
@@ -91,7 +95,11 @@ internal sealed class BackendService(ServiceOptions options, Records records, st
             throw Refusal.Invalid("deviceToken", "must have 1 to 4096 characters");
 
         records.Database.Execute(
-            "REPLACE INTO PushRegistrations VALUES (@DeviceToken, @playerId)", new { request.DeviceToken, playerId });
+            """
+            DELETE FROM PushRegistrations WHERE PlayerId = @playerId;
+            REPLACE INTO PushRegistrations VALUES (@DeviceToken, @playerId)
+            """,
+            new { request.DeviceToken, playerId });
         return new Nothing();
     }
 

@@ -6,6 +6,7 @@ try
 {
     // The settings, and through them the services, are Kelvo's. All other files are the samples' own.
     DesktopSettings.Current = DesktopSettings.Load(Folders.Root);
+    Folders.KeepOthersOut();
     Folders.Root = Path.Combine(Folders.Root, "samples");
     using var claim = WindowClaim.ClaimOrHandOver(Folders.Root, link: null, patience: TimeSpan.FromSeconds(30));
     if (claim is null)

@@ -53,10 +53,9 @@ public sealed class ProcessTests : ServicesTest
         {
             var lines = Enumerable.Range(0, 20).Select(_ => process.StandardOutput.ReadLine() ?? "");
             var address = new Uri(lines.First(line => line.Contains("listening on")).Split(' ')[^1]);
-            var login = new Caller(address).Send(
-                "POST", "/backend/login", new StringContent("""{"titleId":"kelvo","customId":"a"}"""));
+            var login = new Caller(address).Send("POST", "/backend/login", Json("""{"titleId":"kelvo","customId":"a"}"""));
             var titleData = new Caller(address, $"{login.Json["session"]}")
-                .Send("POST", "/backend/title-data", new StringContent("""{"keys":["MaintenanceMode"]}"""));
+                .Send("POST", "/backend/title-data", Json("""{"keys":["MaintenanceMode"]}"""));
             Assert.Equal("""{"MaintenanceMode":"Share"}""", titleData.Text);
             Assert.Contains("type=\"password\"", new Caller(address).Get("/oauth/sign-in").Text);
             Assert.True(File.Exists(Path.Combine(RecordsFolder, "records.db")));
@@ -66,6 +65,8 @@ public sealed class ProcessTests : ServicesTest
             End(process);
         }
     }
+
+    private static StringContent Json(string text) => new(text, null, "application/json");
 
     private static Process Start(params string[] arguments) => Process.Start(
         new ProcessStartInfo("dotnet", [typeof(ServiceHost).Assembly.Location, .. arguments]) { RedirectStandardOutput = true })!;

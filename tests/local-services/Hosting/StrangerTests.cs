@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text.RegularExpressions;
 
 namespace Kelvo.LocalServices.Tests;
@@ -94,6 +95,15 @@ public sealed class StrangerTests : ServicesTest
         rebound.Headers["X-Kelvo-Key"] = Host.Key;
         Assert.All(
             Host.RouteTable, route => Assert.Equal(Forbidden, rebound.Send(route.Method, Fill(route.Pattern, ["x"])[0]).Status));
+    }
+
+    [Theory]
+    [InlineData("text/plain", BadRequest)]
+    [InlineData("application/json", OK)]
+    public void The_back_end_takes_no_json_that_any_web_page_could_send(string type, HttpStatusCode status)
+    {
+        var login = new StringContent("""{"titleId":"kelvo","customId":"a"}""", null, type);
+        Assert.Equal(status, Nobody.Send("POST", "/backend/login", login).Status);
     }
 
     /// <summary>Gives the pattern with every one of the ids in each of its places.</summary>

@@ -24,7 +24,7 @@ public sealed class PushTests
     }
 
     [Fact]
-    public void After_a_login_the_token_is_registered_for_that_player()
+    public void After_a_login_the_latest_token_is_registered_for_that_player()
     {
         using var program = new RunningProgram();
         program.SignIn();
@@ -34,6 +34,9 @@ public sealed class PushTests
         using var records = new SqliteConnection($"Data Source={file};Mode=ReadOnly;Pooling=false");
         program.Host.StepUntil(() => program.Errors.Count > 0 || Registered() is not null);
         Assert.Equal(program.Model.SelectedUser!.backendId, Registered());
+
+        program.Device.SendPushToken("newer");
+        program.Host.StepUntil(() => records.QuerySingle<string>("SELECT DeviceToken FROM PushRegistrations") == "newer");
 
         string? Registered() => records.QuerySingleOrDefault<string>(
             "SELECT Id FROM Players JOIN PushRegistrations ON PlayerId = Id WHERE IgnoresPush = 1");
