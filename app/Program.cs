@@ -38,7 +38,27 @@ try
 catch (Exception failure) when (failure is WindowException or SettingsException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(failure.Message);
+    if (failure is IOException or UnauthorizedAccessException)
+        Show(failure);
+
     return 1;
+}
+
+// Whoever starts the program from a menu sees no terminal. There may be no data folder at all.
+void Show(Exception fault)
+{
+    try
+    {
+        Device.Current = new DesktopDevice(Path.GetTempPath());
+        using var host = new WindowHost("Kelvo", width: 1100, height: 800);
+        Initializer.Initialize();
+        Kelvo.Main.Main.Start(LocalServicesConnection.BuiltContentFolder, fault: fault);
+        host.Run();
+    }
+    catch (Exception failure) when (failure is WindowException or IOException or UnauthorizedAccessException)
+    {
+        Console.Error.WriteLine(failure.Message);
+    }
 }
 
 void RunWindow(WindowClaim claim)

@@ -24,12 +24,15 @@ public sealed class Main : Component, IUpdate
 {
     private readonly string contentFolder;
     private readonly Action<Action<ServicesConnection>, Action<Exception>> openServices;
+    private readonly Exception? fault;
     private readonly Resources resources = new();
     private UICanvas canvas = null!;
 
-    private Main(string contentFolder, Action<Action<ServicesConnection>, Action<Exception>>? openServices)
+    private Main(
+        string contentFolder, Action<Action<ServicesConnection>, Action<Exception>>? openServices, Exception? fault)
     {
         this.contentFolder = contentFolder;
+        this.fault = fault;
         this.openServices = openServices ?? OpenServices;
     }
 
@@ -42,11 +45,14 @@ public sealed class Main : Component, IUpdate
 
     /// <summary>Starts the program on a canvas of its own.</summary>
     /// <param name="openServices">Finds the services; without it, the settings say where they are.</param>
-    public static Main Start(string contentFolder, Action<Action<ServicesConnection>, Action<Exception>>? openServices = null)
+    /// <param name="fault">Why the data folder cannot be used, which is then all that the window shows.</param>
+    public static Main Start(
+        string contentFolder, Action<Action<ServicesConnection>, Action<Exception>>? openServices = null,
+        Exception? fault = null)
     {
         var canvas = UICanvas.Create(nameof(Main)).Owner;
         canvas.AddComponent<CanvasScaler>().Update();
-        return canvas.AddComponent(new Main(contentFolder, openServices));
+        return canvas.AddComponent(new Main(contentFolder, openServices, fault));
     }
 
     public void Update()
@@ -88,7 +94,8 @@ public sealed class Main : Component, IUpdate
     {
         TypeErasedReferenceCounted.ErrorReporting = true;
         canvas = Owner.GetComponent<UICanvas>()!;
-        Callback.Report(StateStore.CreateUniqueInstance, Build, TellOfStoreFailure);
+        Callback.Report(
+            () => fault is null ? StateStore.CreateUniqueInstance() : throw fault, Build, TellOfStoreFailure);
     }
 
     protected override void OnFocusChanged(bool hasFocus)

@@ -14,6 +14,9 @@ public sealed class WindowClaim : IDisposable
     private const PipeOptions Options = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
     private const int LongestMessage = 16 * 1024;
 
+    /// <summary>How the runtime says that another process has locked a file: on Windows, on Linux and on macOS.</summary>
+    private static readonly int[] LockedFile = [unchecked((int)0x80070020), 11, 35];
+
     private static readonly TimeSpan CallTime = TimeSpan.FromSeconds(5);
 
     private readonly FileStream hold;
@@ -47,7 +50,7 @@ public sealed class WindowClaim : IDisposable
         for (var clock = Stopwatch.StartNew(); ; Thread.Sleep(50))
         {
             if (TryLock(folder) is { } hold)
-                return new WindowClaim(hold, folder);
+                return Claim(hold, folder);
 
             if (Task.Run(() => TryHandOver(folder, message, patience)).Result)
                 return null;
@@ -89,14 +92,27 @@ public sealed class WindowClaim : IDisposable
 
     private static FileStream? TryLock(string folder)
     {
-        var path = Path.Combine(folder, "window.lock");
         try
         {
-            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            return new FileStream(
+                Path.Combine(folder, "window.lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         }
-        catch (IOException) when (File.Exists(path))
+        catch (IOException error) when (LockedFile.Contains(error.HResult))
         {
             return null;
+        }
+    }
+
+    private static WindowClaim Claim(FileStream hold, string folder)
+    {
+        try
+        {
+            return new WindowClaim(hold, folder);
+        }
+        catch
+        {
+            hold.Dispose();
+            throw;
         }
     }
 

@@ -1,3 +1,5 @@
+using Kelvo.Desktop;
+using Kelvo.Engine.Hosting;
 using Kelvo.Main;
 using Kelvo.Persistency;
 
@@ -56,6 +58,19 @@ public sealed class WayOnTests : ProgramTest
         parts.Remove("Broken");
         Host.StepUntil(() => !Main.Notice.IsShown);
         Assert.Equal(2, App.TakeErrors().Count);
+    }
+
+    [Fact]
+    public void A_data_folder_that_cannot_be_used_is_told_of_before_the_program_ends()
+    {
+        using var host = new TestHost();
+        var device = RecordingDevice.Install();
+        var entry = Kelvo.Main.Main.Start(RunningProgram.Content, fault: new IOException("The disk is full."));
+        host.Step(2);
+        Assert.Contains(entry.Owner.ShownTexts(), text => text.Text.EndsWith("The disk is full."));
+
+        host.Click(entry.Owner.FindShown("Notice/OK").Single());
+        Assert.True(device.HasQuit);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.IO.Pipes;
+using System.Net.Sockets;
 
 namespace Kelvo.Desktop.Tests;
 
@@ -37,6 +38,17 @@ public sealed class WindowClaimTests : IDisposable
         using var silent = Claim(null);
 
         Assert.Throws<IOException>(() => WindowClaim.ClaimOrHandOver(folder, null, TimeSpan.FromMilliseconds(100)));
+    }
+
+    [Fact]
+    public void A_folder_that_cannot_be_locked_is_reported_at_once_and_not_blamed_on_a_window()
+    {
+        using var socket = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        socket.Bind(new UnixDomainSocketEndPoint(Path.Combine(folder, "window.lock")));
+
+        var error = Assert.ThrowsAny<IOException>(
+            () => WindowClaim.ClaimOrHandOver(folder, null, TimeSpan.FromMilliseconds(100)));
+        Assert.DoesNotContain("Another window", error.Message);
     }
 
     private WindowClaim? Claim(string? link) => WindowClaim.ClaimOrHandOver(folder, link, TimeSpan.FromSeconds(60));
