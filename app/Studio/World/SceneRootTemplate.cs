@@ -68,15 +68,9 @@ public static class SceneRootTemplate
     private static void AddPhotoRig(SceneObject hub)
     {
         var rig = new SceneObject("PhotoMode", hub, active: false);
-        var lens = AddVirtualCamera(rig).Owner;
-
-        // Avatars whose heads come near this sphere look into the camera.
-        lens.Tag = StageTags.PhotoCamera;
-        lens.Layer = Layers.Named(StageLayers.IgnoreRaycast);
-        lens.AddComponent(new SphereCollider { IsTrigger = true, Radius = 2.5f });
         rig.AddComponent(new PhotoModeCamera
         {
-            DefaultVirtualCamera = lens,
+            DefaultVirtualCamera = AddVirtualCamera(rig).Owner,
             Rotation = rig.AddComponent(new SmoothRotation { Multiplier = 0.08f }),
             Pan = rig.AddComponent(new SmoothTranslation { Multiplier = -0.003f }),
             Dolly = rig.AddComponent(new SmoothTranslation { FirstDirection = -Vector3.UnitZ }),

@@ -29,6 +29,18 @@ public sealed class LookAt : Component, IPhysicsUpdate, ITriggerHandler
 
     public Collider? Target { get => field is { IsActiveAndEnabled: true } ? field : null; private set; }
 
+    /// <summary>Adds what everybody whose head is near a camera looks at, as long as it is active.</summary>
+    public static SceneObject AddPhotoTarget(SceneObject camera)
+    {
+        var target = new SceneObject("PhotoTarget", camera)
+        {
+            Tag = StageTags.PhotoCamera,
+            Layer = Layers.Named(StageLayers.IgnoreRaycast),
+        };
+        target.AddComponent(new SphereCollider { IsTrigger = true, Radius = 2.5f });
+        return target;
+    }
+
     public void ChangeWeights(LookAtValue lookAtValue) => LookAtValue = lookAtValue;
 
     /// <summary>Forgets the target and looks round again.</summary>

@@ -2,6 +2,7 @@ using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
+using Kelvo.Studio.Player;
 using Kelvo.Studio.PostProcessing;
 
 namespace Kelvo.Studio.World.Camera;
@@ -36,6 +37,8 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
 
     public IReadOnlyList<IControllableCamera> ControllableCameras =>
         field ??= Owner.GetComponentsInTree<IControllableCamera>(includeInactive: true);
+
+    private SceneObject PhotoTarget => field ??= LookAt.AddPhotoTarget(MainCamera.Owner);
 
     /// <summary>The angle from the bottom to the top of the largest picture of that shape that fits on the film.</summary>
     public static float FocalLengthToFov(float focalLength, float aspect) =>
@@ -72,6 +75,7 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     public void ModeChange(CameraMode newMode)
     {
         mode = newMode;
+        PhotoTarget.IsActive = mode == CameraMode.Photo;
         foreach (var rig in ControllableCameras)
         {
             rig.Mode = mode;

@@ -1,10 +1,9 @@
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
-using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
-using Kelvo.Studio;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World;
 
@@ -36,11 +35,7 @@ public sealed class TutorialTruthTests : ProgramTest
         Assert.InRange(Vector3.Distance(Player.Transform.Position, tavo.Position), 1, 4);
         Assert.True(people.Count > 2 && spots.Count(spot => spot.playerState == PlayerState.PhotoSpot) > 1);
 
-        // Everybody looks into this lens, and not into that of the photo rig.
-        new SceneObject("Lens") { Tag = StageTags.PhotoCamera }.AddComponent(lens).Owner
-            .AddComponent(new SphereCollider { IsTrigger = true, Radius = 2.5f });
-        foreach (var rig in Scene.Find(SceneController.ScenePath)!.GetComponentsInTree<VirtualCamera>(includeInactive: true))
-            rig.Owner.Tag = "";
+        new SceneObject("Lens").AddComponent(lens);
 
         // The pictures are shown small, so the controls are drawn larger than in any real window.
         App.Entry.Owner.GetComponent<UICanvas>()!.ScaleFactor = 4;
@@ -56,6 +51,9 @@ public sealed class TutorialTruthTests : ProgramTest
     {
         Aim(from: tavo.TransformPoint(new(-0.2f, 1.45f, 1.9f)), to: tavo.TransformPoint(new(0.05f, 1.35f, 0)));
         Stand(tavo.TransformPoint(new(-0.85f, 0, 0.8f)), yaw: 180);
+
+        // He goes on waving, and looks at a visitor who stands behind the lens.
+        Stand(tavo.TransformPoint(new(-0.2f, 0, 2.3f)), yaw: 180);
         Host.Step(60);
         KeepPhoto("tavo");
 
@@ -65,6 +63,7 @@ public sealed class TutorialTruthTests : ProgramTest
         App.Click("Stage/Photo");
         Host.Step(300);
         KeepPhoto("together");
+        AssertNear(lens.Transform.Position, tavo.Owner.GetComponentInTree<Animator>()!.LookAt.Position, within: 0.05f);
         App.Click("Stage/CloseCamera");
     }
 
