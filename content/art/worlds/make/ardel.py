@@ -1271,7 +1271,7 @@ PLACES = dict(
         dict(id="Mail", loops=True, keys=dict(MailShip=[key(0), key(110, yaw=360)])),
     ],
     figures=[
-        dict(id="Tavo", position=[-0.25, 0, 3.0], yaw=-8),
+        dict(id="Tavo", position=[-0.25, 0, 3.0], yaw=4),
         dict(id="Reader", position=[-11.3, 0, -7.8], yaw=-35),
         dict(id="Dancer", position=[11.8, 0, 6.6], yaw=-75),
         dict(id="Dreamer", position=[-2.85, 8.13, -10.3], yaw=9),
