@@ -31,7 +31,7 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     [Setting]
     public required ThirdPersonCamera ThirdPersonCamera { get; set; }
 
-    /// <summary>The photo mode's lens, in millimetres.</summary>
+    /// <summary>The photo mode's lens, in millimetres, for a picture that is as high as the film.</summary>
     [Setting]
     public float FocalLength { get; set; } = 27.5f;
 
@@ -83,8 +83,13 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
                 currentRig = rig;
         }
 
-        if (mode == CameraMode.Photo && Owner.GetComponentInTree<VirtualCamera>() is { } lens)
-            lens.FieldOfView = FocalLengthToFov(FocalLength, MainCamera.Aspect);
+        if (mode != CameraMode.Photo || Owner.GetComponentInTree<VirtualCamera>() is not { } lens)
+            return;
+
+        // A wide picture takes less of the film's height, so with the same lens the view would jump closer.
+        var focalLength = FocalLength * MathF.Min(1, SensorSize.X / SensorSize.Y / MainCamera.Aspect);
+        lens.FieldOfView = FocalLengthToFov(focalLength, MainCamera.Aspect);
+        Focus.SetFocalLength(focalLength);
     }
 
     public RenderTexture? ChangeTargetTexture(Vector2Int size)

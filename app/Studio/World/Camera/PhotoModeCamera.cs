@@ -59,6 +59,7 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
     public void SetControlVirtualCamera(SceneObject virtualCamera)
     {
         steered = virtualCamera;
+        shownPosition = virtualCamera.Transform.Position;
         Rotation.Target = virtualCamera;
         Pan.Target = virtualCamera;
         Dolly.Target = virtualCamera;
@@ -81,15 +82,15 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
 
     void IUpdate.Update()
     {
-        if (!steered.Exists())
+        // One that is no longer shown may just have been put back through a wall.
+        if (steered is not { IsActiveInHierarchy: true })
             return;
 
         steered.Transform.EulerAngles = steered.Transform.EulerAngles with { Z = 0 };
         if (sceneController?.CurrentVRM is { } avatar)
             Transform.Position = avatar.Transform.Position + (lastCameraPosition - lastVrmPosition);
 
-        if (steered == DefaultVirtualCamera)
-            StopAtWalls(steered.Transform);
+        StopAtWalls(steered.Transform);
     }
 
     private void StopAtWalls(SceneTransform camera)

@@ -79,7 +79,7 @@ public sealed class WorldCameraTests : SmallWorldTest
             Assert.Equal(0, MathUtil.Angle(rotation, View.Rotation), 0.06f);
         }
 
-        Assert.Equal(CameraManager.FocalLengthToFov(27.5f, 16f / 9), World.camera!.FieldOfView, 0.01f);
+        Assert.Equal(47.2f, World.camera!.FieldOfView, 0.1f);
         var eyes = World.currentVRM!.GetComponent<FirstPerson>()!.EyePoint;
         AssertNear(eyes, Controller.CameraManager.Focus.FocusPoint, within: 0.01f);
 
@@ -105,9 +105,10 @@ public sealed class WorldCameraTests : SmallWorldTest
     }
 
     [Fact]
-    public void The_camera_of_a_spot_stays_live_in_photo_mode_and_is_steered_without_roll()
+    public void The_camera_of_a_spot_stays_live_in_photo_mode_is_steered_without_roll_and_stops_at_walls()
     {
         Enter();
+        Solids.Box(new Vector3(3, 0, -9), new Vector3(3.1f, 5, 9));
         var spot = new SceneObject("Spot").AddComponent<VirtualCamera>().Transform;
         spot.Position = new Vector3(5, 2, 0);
         spot.EulerAngles = new Vector3(0, 10, 20);
@@ -117,5 +118,9 @@ public sealed class WorldCameraTests : SmallWorldTest
         Host.Step(90);
         AssertNear(new Vector3(5, 2, 0), View.Position);
         Assert.Equal(0, MathUtil.Angle(MathUtil.Euler(0, 30, 0), View.Rotation), 0.1f);
+
+        World.SetPinch(6);
+        Host.Step(90);
+        Assert.InRange(View.Position.X, 3.15f, 3.3f);
     }
 }
