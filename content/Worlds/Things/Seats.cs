@@ -75,6 +75,10 @@ internal static class Seats
         return signs;
     }
 
+    /// <summary>
+    /// What the place changes for everybody's eyes hangs on its camera, which is switched off when its user goes on in another
+    /// avatar.
+    /// </summary>
     private static void AddPicture(SceneObject spot, SceneObject signs, Places.Seat seat)
     {
         if (seat.Camera is not { } shot)
@@ -87,23 +91,23 @@ internal static class Seats
         if (seat.Kind == Places.SeatKind.Photo)
             camera.AddComponent(new WideFrameLens { FieldOfView = shot.Fov });
 
+        camera.AddComponent(new HidesOthers { Others = [signs] });
         spot.AddComponent(new VirtualCameraAction { VirtualCamera = lens });
-        spot.AddComponent(new DisableAction { DisableObjects = [signs] });
         KeepHeadStill(spot);
         if (seat.Outline is { } ink)
-            spot.AddComponent(new ActivaterAction { ActivateObjects = [Outlines(spot, ink)] });
+            spot.AddComponent(new ActivaterAction { ActivateObjects = [Outlines(camera, ink)] });
     }
 
     /// <summary>The inked edges of a sticker print, smoothed. Each effect costs a pass, so they only run in that place.</summary>
-    private static SceneObject Outlines(SceneObject spot, Color ink)
+    private static SceneObject Outlines(SceneObject camera, Color ink)
     {
         var outline = new PostProcessOutline();
         outline.outlineColor.Override(ink);
-        var profile = new PostProcessProfile(outline, new Fxaa()) { Name = spot.Name };
+        var profile = new PostProcessProfile(outline, new Fxaa()) { Name = camera.Parent!.Name };
         foreach (var effect in profile.Effects)
             effect.enabled.Override(true);
 
-        var volume = PostProcessVolume.Create(spot, EffectsPriority, profile).Owner;
+        var volume = PostProcessVolume.Create(camera, EffectsPriority, profile).Owner;
         volume.IsActive = false;
         return volume;
     }

@@ -3,6 +3,7 @@ using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
+using Kelvo.Engine.PostProcessing;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World;
 
@@ -95,6 +96,22 @@ public sealed class SeatTests
         visitor.Host.Resize(450, 800);
         visitor.App.Settle();
         Assert.InRange(Gallery.Difference(wide, visitor.Look(640, 360), tolerance: 32), 0, 0.02f);
+    }
+
+    [Fact]
+    public void An_avatar_that_stays_behind_in_the_booth_leaves_no_outlines_and_brings_the_signs_back()
+    {
+        using var visitor = new Visitor(Visitor.Town);
+        var usual = Shown();
+        visitor.Use("Booth");
+        Assert.Equal((0, usual.Volumes + 1), Shown());
+
+        Visitor.Spot("Booth").GetComponent<InteractionSpot>()!.SuspendInteraction(visitor.Player.VRMObject);
+        Assert.Equal(usual, Shown());
+
+        static (int Signs, int Volumes) Shown() => (
+            Visitor.All<Rotate>().Count(sign => sign.IsActiveAndEnabled),
+            Visitor.All<PostProcessVolume>().Count(volume => volume.IsActiveAndEnabled));
     }
 
     private static Picture Visit(Visitor visitor, Places.Seat seat, Func<Picture> look)

@@ -20,7 +20,7 @@ public sealed class VirtualCameraAction : WorldAction
 
     public override void Excute(PlayerCore playerCore) => VirtualCamera?.Owner.IsActive = true;
 
-    public override void Suspend(PlayerCore playerCore) => VirtualCamera?.Owner.IsActive = false;
+    public override void Suspend(PlayerCore playerCore) => PutBack(isActive: false);
 
     public override void Resume(PlayerCore playerCore) => PutBack(isActive: true);
 

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.World.WorldActions;
 
 namespace Kelvo.Studio.World;
 
@@ -38,6 +39,17 @@ public sealed class PhotoModeActivityToggle : Component, ISceneLoadReceiver
     private void Hide() => Owner.IsActive = false;
 
     private void Show() => Owner.IsActive = true;
+}
+
+/// <summary>Hides other objects while its own is active, as a spot's camera does with the signs that mark the spots.</summary>
+public sealed class HidesOthers : Component
+{
+    [Setting]
+    public SceneObject?[] Others { get; set; } = [];
+
+    protected override void OnEnabled() => WorldAction.SetActive(Others, false);
+
+    protected override void OnDisabled() => WorldAction.SetActive(Others, true);
 }
 
 /// <summary>Marks an object that only helps a world's maker: it goes as soon as it wakes.</summary>

@@ -101,6 +101,7 @@ public sealed class InteractionSpotTests : SpotTest
         EnterWithChair();
         var (sitter, other) = (Controller.CurrentVRM!, PlaceAvatar(Aside));
         Use("Chair");
+        Find("Lens").Transform.Position += Vector3.One;
         Controller.SelectModel(other);
 
         Controller.DeleteModel(sitter);
@@ -108,6 +109,7 @@ public sealed class InteractionSpotTests : SpotTest
 
         AssertNear(Aside, Player.Transform.Position, 0.02f);
         Use("Chair");
+        AssertNear(Lens, CameraPosition, 0.001f);
     }
 
     [Theory]
