@@ -16,6 +16,9 @@ public sealed class SpotLighting : Component, ILateUpdate
 
     private (Quaternion Rotation, Color Color)? usual;
 
+    /// <summary>What the light has had from here. Any other colour that it bears is somebody's new one for it.</summary>
+    private Color given;
+
     [Setting]
     public LitSpot[] Spots { get; set; } = [];
 
@@ -29,14 +32,16 @@ public sealed class SpotLighting : Component, ILateUpdate
         if ((share == 0 && usual is null) || Owner.GetComponent<Light>() is not { } light)
             return;
 
-        var (rotation, color) = usual ??= (Transform.Rotation, light.Color);
-        if (share == 0)
-            usual = null;
-        else
+        var (rotation, color) = usual ?? (Transform.Rotation, light.Color);
+        if (light.Color != given)
+            color = light.Color;
+
+        usual = share > 0 ? (rotation, color) : null;
+        if (share > 0)
             rotation = Quaternion.Slerp(rotation, MathUtil.LookRotation(spot.Direction, Vector3.UnitY), share);
 
         Transform.Rotation = rotation;
-        light.Color = Color.Lerp(color, spot.Color, share);
+        light.Color = given = Color.Lerp(color, spot.Color, share);
     }
 
     private (LitSpot Spot, float Share) Nearest()

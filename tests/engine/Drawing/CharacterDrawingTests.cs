@@ -88,5 +88,15 @@ public sealed class CharacterDrawingTests : DrawingTest
         Host.Step();
         Assert.Equal(Color.White, sun.Color);
         Assert.Equal(1, sun.Transform.Forward.Z, 3);
+
+        walker.Transform.Position = Vector3.Zero;
+        Host.Step();
+        sun.Color = Blue;
+        Host.Step();
+        Assert.Equal(Red, sun.Color);
+
+        walker.Transform.Position = new Vector3(5, 0, 0);
+        Host.Step();
+        Assert.Equal(Blue, sun.Color);
     }
 }
