@@ -17,10 +17,17 @@ public sealed class EmotionController : NetworkComponent
     /// <summary>The one fade that each layer has at most, and the weight that it leads to.</summary>
     private readonly (RunningTask? Task, float Goal)[] fades = new (RunningTask?, float)[AnimationLayers.List.Count];
 
+    /// <summary>The emote or pose that was asked for last; null after a cancel.</summary>
+    private string? lastEmote;
+
     public Animator Animator => field ??= Owner.GetComponent<Animator>()!;
 
     /// <summary>The clip that was asked for last; "None" after a cancel.</summary>
     public string? NextClipName { get; private set; }
+
+    /// <summary>The last emote, if it is over without a cancel, which would have faded its layer out.</summary>
+    public string? EndedEmote =>
+        ShownEmote is null && Animator.GetLayerWeight(AnimationLayers.Emote.index) == 1 ? lastEmote : null;
 
     /// <summary>The emote or pose that can be seen, if any.</summary>
     public string? ShownEmote => Animator.GetLayerWeight(AnimationLayers.Emote.index) > 0
@@ -31,6 +38,9 @@ public sealed class EmotionController : NetworkComponent
     public void PlayEmote(string clipName, AnimationLayer layer, float duration)
     {
         NextClipName = clipName;
+        if (layer == AnimationLayers.Emote)
+            lastEmote = clipName;
+
         if (View is not { } view)
             PlayLayerAnimation(clipName, duration, layer.index, layer.useFadeLayer);
         else if (view.IsMine)
@@ -43,6 +53,7 @@ public sealed class EmotionController : NetworkComponent
             return;
 
         NextClipName = NoEmote;
+        lastEmote = null;
         LeaveEmote(duration);
         for (var i = 0; i < AnimationLayers.List.Count; i++)
         {

@@ -7,8 +7,10 @@ using Kelvo.Studio.Player;
 namespace Kelvo.Studio.World.WorldActions;
 
 /// <summary>The base of the actions that play a state of the player's emote layer while the spot runs.</summary>
-public abstract class EmotingAction : WorldAction
+public abstract class EmotingAction : WorldAction, IUpdate
 {
+    private string? clipName;
+
     /// <summary>The seconds over which the emote fades in.</summary>
     [Setting]
     public float ExcuteSpeed { get; set; } = 0.25f;
@@ -19,13 +21,27 @@ public abstract class EmotingAction : WorldAction
 
     public override void Excute(PlayerCore playerCore)
     {
-        if (NextClipName() is { Length: > 0 } clipName)
-            EmotesOf(playerCore)?.PlayEmote(clipName, AnimationLayers.Emote, ExcuteSpeed);
+        clipName = NextClipName();
+        Play(playerCore);
     }
 
     public override void Cancel(PlayerCore playerCore) => EmotesOf(playerCore)?.Cancel(CancelSpeed);
 
+    /// <summary>Another emote that the user has played there would leave them standing in their seat as it ends.</summary>
+    void IUpdate.Update()
+    {
+        if (clipName is not null && Owner.GetComponent<InteractionSpot>()?.User is { } user
+            && EmotesOf(user)?.EndedEmote is { } ended && ended != clipName)
+            Play(user);
+    }
+
     protected abstract string? NextClipName();
+
+    private void Play(PlayerCore player)
+    {
+        if (clipName is { Length: > 0 })
+            EmotesOf(player)?.PlayEmote(clipName, AnimationLayers.Emote, ExcuteSpeed);
+    }
 
     private static EmotionController? EmotesOf(PlayerCore player) => player.Owner.GetComponent<EmotionController>();
 }

@@ -36,6 +36,9 @@ public class InteractionSpot : Spot
     /// <summary>Whether the local player stands in the spot.</summary>
     public bool IsValid { get; private set; }
 
+    /// <summary>The local player, while the spot runs for the avatar that they are in.</summary>
+    internal PlayerCore? User => player.OrNull() is { } user && RunsFor(user.VRMObject) ? user : null;
+
     private Vector3 TriggerCenter
     {
         get => Owner.GetComponent<BoxCollider>()?.Center ?? Owner.GetComponent<SphereCollider>()?.Center ?? default;

@@ -61,6 +61,26 @@ public sealed class InteractionSpotTests : SpotTest
         Assert.Equal("Other", Controller.CurrentInteraction!.Name);
     }
 
+    [Theory]
+    [InlineData(false, "sit")]
+    [InlineData(true, "None")]
+    public void An_emote_that_ends_leads_back_to_that_of_the_spot_and_one_that_a_jump_cancels_does_not(
+        bool isCancelled, string next)
+    {
+        Volume("Booth", There, new InteractionSpot { playerState = PlayerState.PhotoSpot }, Sitting());
+        Enter();
+        Use("Booth");
+        Player.Owner.GetComponent<EmotionController>()!.PlayEmote("yes", AnimationLayers.Emote, 0.25f);
+        Run(0.5f);
+        Assert.Equal("yes", PlayingEmote);
+
+        if (isCancelled)
+            Controller.Jump(false);
+
+        Run(5);
+        Assert.Equal(next, PlayingEmote);
+    }
+
     [Fact]
     public void Changing_the_avatar_on_a_chair_ends_the_sitting_with_its_camera()
     {
