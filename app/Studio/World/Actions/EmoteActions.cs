@@ -30,7 +30,7 @@ public abstract class EmotingAction : WorldAction, IUpdate
     /// <summary>Another emote that the user has played there would leave them standing in their seat as it ends.</summary>
     void IUpdate.Update()
     {
-        if (clipName is not null && Owner.GetComponent<InteractionSpot>()?.User is { } user
+        if (Owner.GetComponent<InteractionSpot>()?.User is { } user
             && EmotesOf(user)?.EndedEmote is { } ended && ended != clipName)
             Play(user);
     }

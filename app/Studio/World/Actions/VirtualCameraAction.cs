@@ -20,6 +20,7 @@ public sealed class VirtualCameraAction : WorldAction
 
     public override void Excute(PlayerCore playerCore) => VirtualCamera?.Owner.IsActive = true;
 
+    /// <summary>Puts it back at once, since an avatar that is deleted meanwhile never resumes.</summary>
     public override void Suspend(PlayerCore playerCore) => PutBack(isActive: false);
 
     public override void Resume(PlayerCore playerCore) => PutBack(isActive: true);
