@@ -26,7 +26,8 @@ public sealed class AccountStore
 
     /// <summary>The names that have signed in, the latest first.</summary>
     public IReadOnlyList<string> Names() => database.List<string>(
-        "SELECT Name FROM Accounts WHERE Id <> @OfficialId ORDER BY SignedInAt DESC, rowid DESC", new { AccountName.OfficialId });
+        "SELECT Name FROM Accounts WHERE Id <> @OfficialId AND Name <> '' ORDER BY SignedInAt DESC, rowid DESC",
+        new { AccountName.OfficialId });
 
     /// <summary>Signs in by name alone, and makes the account if it is new.</summary>
     public Account Enter(string name)
@@ -57,8 +58,10 @@ public sealed class AccountStore
 
     private static string NewMakerId() => "1" + RandomNumberGenerator.GetString("0123456789", 14);
 
+    /// <summary>Gives the account its name back if that was lost with a damaged database.</summary>
     private Account SignedIn(string name) => database.Find<Account>(
-        "UPDATE Accounts SET SignedInAt = @Now WHERE Id = @id RETURNING *", new { id = AccountName.IdOf(name), database.Now })!;
+        "UPDATE Accounts SET SignedInAt = @Now, Name = coalesce(nullif(Name, ''), @name) WHERE Id = @id RETURNING *",
+        new { id = AccountName.IdOf(name), name = name.Trim(), database.Now })!;
 
     /// <summary>
     /// A new account has accepted the policy, which the window has just shown. It has the official models hearted, so that its

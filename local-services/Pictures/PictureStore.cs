@@ -8,6 +8,8 @@ public sealed class PictureStore
     public const int LargestFile = 32 << 20;
     public const int LongestSide = 8192;
 
+    internal const string Insertion = "INSERT INTO Pictures VALUES (@Id, @Width, @Height, @ContentType)";
+
     private readonly Database database;
     private readonly FileStore files;
 
@@ -19,6 +21,14 @@ public sealed class PictureStore
 
     /// <summary>Gives <see cref="Picture.None"/> for a record without a picture.</summary>
     public Picture Of(string? id) => (id is null ? null : Find(id)) ?? Picture.None;
+
+    internal static Picture Describe(string id, SKCodec codec) => new()
+    {
+        Id = id,
+        Width = codec.Info.Width,
+        Height = codec.Info.Height,
+        ContentType = codec.EncodedFormat == SKEncodedImageFormat.Png ? "image/png" : "image/jpeg",
+    };
 
     internal Picture? Find(string id) =>
         id == Picture.None.Id ? Picture.None : database.Find<Picture>("SELECT * FROM Pictures WHERE Id = @id", new { id });
@@ -37,8 +47,7 @@ public sealed class PictureStore
 
             database.Write(connection =>
             {
-                connection.Execute(
-                    "INSERT INTO Pictures VALUES (@Id, @Width, @Height, @ContentType)", pictures.OfType<Picture>());
+                connection.Execute(Insertion, pictures.OfType<Picture>());
                 change(connection, Array.ConvertAll(pictures, picture => picture?.Id));
             });
         }
@@ -92,8 +101,7 @@ public sealed class PictureStore
         if (codec.GetPixels(pixels.Info, pixels.GetPixels()) != SKCodecResult.Success)
             throw Refusal.Invalid(upload.Field, "is a damaged picture");
 
-        var type = codec.EncodedFormat == SKEncodedImageFormat.Png ? "image/png" : "image/jpeg";
-        return new Picture { Id = Database.NewId(), Width = pixels.Width, Height = pixels.Height, ContentType = type };
+        return Describe(Database.NewId(), codec);
     }
 
     private string FileOf(string id, string size) => Path.Combine(files.PathOf("pictures", id), size);

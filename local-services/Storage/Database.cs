@@ -7,7 +7,7 @@ namespace Kelvo.LocalServices;
 /// The SQLite file with all records, opened on first use. A write has reached the disk when it returns. Several processes may
 /// share the file, as the services of two builds with one data folder do.
 /// </summary>
-internal sealed class Database(string path, TimeProvider clock) : IDisposable
+internal sealed class Database(string path, ServiceOptions options) : IDisposable
 {
     private const long Version = 1;
     private const int Corrupt = 11;
@@ -22,10 +22,35 @@ internal sealed class Database(string path, TimeProvider clock) : IDisposable
     private readonly Lock preparing = new();
     private volatile bool isPrepared;
 
-    public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
+    public long Now => options.Clock.GetUtcNow().ToUnixTimeSeconds();
 
     /// <summary>Makes an id that nobody can guess.</summary>
     public static string NewId() => RandomNumberGenerator.GetHexString(32, lowercase: true);
+
+    /// <summary>What SQLite finds wrong with a file; null when it is sound, also if it is new.</summary>
+    public static string? FaultIn(SqliteConnection connection)
+    {
+        try
+        {
+            return connection.ExecuteScalar<string>("PRAGMA integrity_check(1)") is var result and not "ok" ? result : null;
+        }
+        catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
+        {
+            return error.Message;
+        }
+    }
+
+    public static void AddSchema(SqliteConnection connection)
+    {
+        connection.Execute(ReadScript("Schema"));
+        AccountStore.AddOfficial(connection);
+    }
+
+    public static string ReadScript(string name)
+    {
+        using var script = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream($"{name}.sql")!);
+        return script.ReadToEnd();
+    }
 
     public SqliteConnection Open()
     {
@@ -100,17 +125,40 @@ internal sealed class Database(string path, TimeProvider clock) : IDisposable
             if (isPrepared)
                 return;
 
-            try
-            {
-                Prepare();
-            }
-            catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
-            {
-                SetAside();
-                Prepare();
-            }
-
+            Check();
+            Prepare();
             isPrepared = true;
+        }
+    }
+
+    /// <summary>
+    /// Only private services mend a damaged database. In shared ones the names of lost accounts would be free for whoever comes
+    /// first.
+    /// </summary>
+    private void Check()
+    {
+        string? fault;
+        using (var connection = Connect())
+            fault = FaultIn(connection);
+
+        if (fault is null)
+            return;
+
+        if (options.IsShared)
+        {
+            throw new InvalidDataException(
+                $"The records in {path} are damaged ({fault}), and were left as they are. Restore their folder from a copy.");
+        }
+
+        ClosePool();
+        try
+        {
+            DatabaseRepair.Run(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
+        {
+            // What is still sound serves until the next start.
+            options.OnError(error);
         }
     }
 
@@ -124,20 +172,8 @@ internal sealed class Database(string path, TimeProvider clock) : IDisposable
             throw new InvalidOperationException($"The records in {path} were written by a newer version of Kelvo.");
 
         if (version == 0)
-        {
-            using var schema = new StreamReader(typeof(Database).Assembly.GetManifestResourceStream("Schema.sql")!);
-            connection.Execute(schema.ReadToEnd());
-            AccountStore.AddOfficial(connection);
-        }
+            AddSchema(connection);
 
         transaction.Commit();
-    }
-
-    /// <summary>An account's id follows from its name, so everybody gets their characters back by signing in again.</summary>
-    private void SetAside()
-    {
-        ClosePool();
-        foreach (var suffix in ((string[])["", "-wal", "-shm"]).Where(suffix => File.Exists(path + suffix)))
-            File.Move(path + suffix, $"{path}.damaged-{Now}{suffix}");
     }
 }

@@ -13,7 +13,7 @@ public sealed class Records : IDisposable
             File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
 
         Key = ServiceKey.ReadOrMake(Path.Combine(folder, "key"));
-        Database = new Database(Path.Combine(folder, "records.db"), options.Clock);
+        Database = new Database(Path.Combine(folder, "records.db"), options);
         Files = new FileStore(folder);
         Secrets = new SecretStore(Database);
         Accounts = new AccountStore(Database, options.PrivacyPolicy);

@@ -45,6 +45,49 @@ public sealed class ProcessTests : ServicesTest
     }
 
     [Fact]
+    public void A_damaged_database_is_mended_once_by_two_starts_together_and_never_under_services_that_have_it_open()
+    {
+        SignIn("Ada");
+        var key = Host.Key;
+        Stop();
+        var started = new List<Process>();
+        Caller[] StartAll(params string[] names)
+        {
+            var states = names.Select(name => Path.Combine(Folder, name)).ToList();
+            started.AddRange(states.ConvertAll(state => Start("private", Folder, state, RecordsFolder)));
+            WaitUntil(() => states.TrueForAll(state => File.Exists(Path.Combine(state, "address"))));
+            return [.. states.Select(state => new Caller(new Uri(File.ReadAllText(Path.Combine(state, "address"))))
+            {
+                Headers = { ["X-Kelvo-Key"] = key },
+            })];
+        }
+
+        try
+        {
+            Assert.Equal("[\"Ada\"]", StartAll("running")[0].Get("/oauth/names").Text);
+
+            // The second page holds the accounts.
+            using (var file = new FileStream(
+                Path.Combine(RecordsFolder, "records.db"), FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
+            {
+                file.Position = 4096;
+                file.Write(new byte[4096]);
+            }
+
+            Assert.Equal(InternalServerError, StartAll("beside")[0].Get("/oauth/names").Status);
+            Assert.Empty(Directory.GetFiles(RecordsFolder, "*.damaged-*"));
+            started.ForEach(End);
+
+            Assert.All(StartAll("one", "other"), window => Assert.Equal(OK, window.Get("/oauth/names").Status));
+            Assert.Single(Directory.GetFiles(RecordsFolder, "*.damaged-*"));
+        }
+        finally
+        {
+            started.ForEach(End);
+        }
+    }
+
+    [Fact]
     public void Shared_services_take_their_address_folder_and_title_data_from_the_usual_settings()
     {
         File.WriteAllText(Path.Combine(Folder, "appsettings.json"), """{ "TitleData": { "MaintenanceMode": "Share" } }""");

@@ -1,0 +1,89 @@
+using Dapper;
+using Microsoft.Data.Sqlite;
+
+namespace Kelvo.LocalServices.Tests;
+
+public sealed class DamageTests : ServicesTest
+{
+    private const int PageSize = 4096;
+
+    private string DatabaseFile => Path.Combine(RecordsFolder, "records.db");
+
+    [Fact]
+    public void A_damaged_page_takes_only_its_own_rows_and_no_page_of_the_site_with_it()
+    {
+        MakeRecords();
+        var sound = File.ReadAllBytes(DatabaseFile);
+        var rows = ReadRows();
+        var lost = new List<string>();
+        for (var page = 0; page < sound.Length; page += PageSize)
+        {
+            var damaged = sound.ToArray();
+            new Random(page).NextBytes(damaged.AsSpan(page, PageSize));
+            File.WriteAllBytes(DatabaseFile, damaged);
+            var ada = SignIn("Ada");
+            foreach (var address in new[] { "/", "/artworks", "/api/hearts", "/api/account/character_models" })
+                Assert.True(ada.Get(address).Status == OK, $"Without the page at {page}, {address} fails.");
+
+            Stop();
+            var missing = rows.Except(ReadRows()).ToList();
+
+            // Who has lost their account signs in again.
+            if (missing.Exists(row => row.StartsWith("Accounts")))
+                missing.RemoveAll(row => row.StartsWith("Secrets"));
+
+            lost.AddRange(missing);
+            var kept = Assert.Single(Directory.GetFiles(RecordsFolder, "records.db.damaged-*"));
+            Assert.Equal(damaged, File.ReadAllBytes(kept));
+            File.Delete(kept);
+        }
+
+        // A row is on one page, so it can't be lost with another.
+        Assert.Distinct(lost);
+    }
+
+    [Fact]
+    public void Shared_services_leave_a_damaged_database_as_it_is()
+    {
+        Options = Options with { IsShared = true };
+        SignIn("Ada");
+        Stop();
+        var damaged = File.ReadAllBytes(DatabaseFile);
+        damaged.AsSpan(PageSize, PageSize).Clear();
+        File.WriteAllBytes(DatabaseFile, damaged);
+        Assert.Throws<InvalidDataException>(Host.Records.Accounts.Names);
+        Stop();
+        Assert.Equal(damaged, File.ReadAllBytes(DatabaseFile));
+    }
+
+    private void MakeRecords()
+    {
+        // Enough sign-ins for a table that has a page above those with its rows.
+        for (var i = 0; i < 20; i++)
+            SignIn("Bob");
+
+        var ada = SignIn("Ada");
+        for (var i = 0; i < 6; i++)
+        {
+            var model = ada.AddModel($"No. {i}", Uploads.Vrm());
+            ada.Send("PUT", $"/api/character_models/{model}", Caller.Form(("portrait_image", Uploads.Png())));
+            Publish(model, "Ada");
+            SignIn("Bob").Post("/api/hearts", ("character_model_id", model));
+            ada.License(model);
+            var medium = ada.Post("/api/artwork_media/images", ("file", Uploads.Png()), ("character_model_ids[]", model)).Id;
+            ada.Post("/api/artworks", ("medium_ids[]", medium), ("caption", $"#No{i}"));
+        }
+
+        Stop();
+    }
+
+    private List<string> ReadRows()
+    {
+        using var database = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False");
+        return database.Query<string>(
+            "SELECT name FROM sqlite_schema WHERE type = 'table' AND name NOT LIKE 'sqlite%'").AsList()
+            .SelectMany(table => database.Query($"SELECT * FROM {table}").Select(row =>
+                $"{table}: {string.Join(", ", ((IDictionary<string, object?>)row).Values)}"))
+            .ToList();
+    }
+}
