@@ -22,11 +22,17 @@ public sealed class IncomingFile : IDisposable
         File.Delete(path);
     }
 
+    /// <summary>Returns once the file and its name have reached the disk.</summary>
     internal void KeepAs(string destination)
     {
         Stream.Flush(flushToDisk: true);
-        Directory.CreateDirectory(Path.GetDirectoryName(destination)!);
+        var folder = Directory.CreateDirectory(Path.GetDirectoryName(destination)!).FullName;
         File.Move(path, destination, overwrite: true);
         Stream.Dispose();
+
+        // The folder may be new too, and so may the one that it is in.
+        var records = Path.GetFullPath("../..", path);
+        for (; folder.Length >= records.Length; folder = Path.GetDirectoryName(folder)!)
+            FolderNames.Flush(folder);
     }
 }

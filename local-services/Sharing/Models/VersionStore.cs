@@ -47,9 +47,9 @@ public sealed class VersionStore
             notes.IsForbiddenToOthers,
             database.Now,
         };
-        file.KeepAs(FileOf(row.id));
         try
         {
+            file.KeepAs(FileOf(row.id));
             database.Execute(
                 """
                 INSERT INTO Versions
