@@ -22,12 +22,17 @@ internal sealed class Routes(IEndpointRouteBuilder endpoints, Action<Exception> 
             catch (Exception error) when (!context.Response.HasStarted && !context.RequestAborted.IsCancellationRequested)
             {
                 var refusal = RefusalFor(error);
-                if (context.BearerToken() is not null)
+                if (context.BearerToken() is not null && !IsWaiting(context, refusal))
                     await Drain(context);
 
                 await refuse(context, refusal).ExecuteAsync(context);
             }
         });
+
+    /// <summary>Whoever may not call at all is refused before the body is asked for, and a careful client has not sent it.</summary>
+    private static bool IsWaiting(HttpContext context, Refusal refusal) =>
+        refusal.Status is StatusCodes.Status401Unauthorized or StatusCodes.Status403Forbidden
+        && $"{context.Request.Headers.Expect}".Equals("100-continue", StringComparison.OrdinalIgnoreCase);
 
     /// <summary>A client reads no answer while it still sends, so a stale token would look to it like a broken line.</summary>
     private static Task Drain(HttpContext context) => Task.WhenAny(context.Request.Body.CopyToAsync(Stream.Null));

@@ -1,4 +1,6 @@
 using System.IO.Compression;
+using System.Net.Sockets;
+using System.Text;
 
 namespace Kelvo.LocalServices.Tests;
 
@@ -56,6 +58,17 @@ public sealed class BadInputTests : ServicesTest
     [Fact]
     public void A_large_upload_with_a_stale_token_is_told_so() => Assert.Equal(
         Unauthorized, new Caller(Host.Address, "stale").Send("POST", Versions, ModelFile(Uploads.Vrm(40 << 20))).Status);
+
+    [Fact]
+    public void An_upload_with_a_stale_token_that_waits_to_be_asked_for_is_refused_unsent()
+    {
+        using var line = new TcpClient(Host.Address.Host, Host.Address.Port);
+        line.GetStream().Write(Encoding.ASCII.GetBytes(
+            $"POST {Versions} HTTP/1.1\r\nHost: localhost\r\nX-Api-Version: 3\r\nAuthorization: Bearer stale\r\n"
+            + "Content-Length: 9000000\r\nExpect: 100-continue\r\n\r\n"));
+        using var answer = new StreamReader(line.GetStream());
+        Assert.Equal("HTTP/1.1 401 Unauthorized", answer.ReadLine());
+    }
 
     private static HttpContent ModelFile(byte[] file) => Caller.Form(("model_file", file));
 
