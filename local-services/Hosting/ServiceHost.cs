@@ -100,13 +100,17 @@ public sealed partial class ServiceHost : IDisposable
     /// <summary>Publishes the content's samples, unless that is done. Services that a test hosts have none until then.</summary>
     public void PublishSamples() => new SamplePublisher(Records, options).Publish();
 
-    /// <summary>Opens the database and publishes the samples while the window is still busy with itself.</summary>
+    /// <summary>
+    /// Opens the database, publishes the samples and tidies up, all while the window is still busy with itself.
+    /// </summary>
     internal void WarmUp() => Task.Run(() =>
     {
         try
         {
             Records.Accounts.Find(AccountName.OfficialId);
             PublishSamples();
+            Records.Versions.RemoveEarlier();
+            Records.Artworks.RemoveAbandoned();
         }
         catch (Exception error)
         {

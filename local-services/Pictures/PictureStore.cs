@@ -60,6 +60,10 @@ public sealed class PictureStore
         }
     }
 
+    /// <summary>When the picture was uploaded.</summary>
+    internal long TimeOf(string id) =>
+        new DateTimeOffset(File.GetLastWriteTimeUtc(FileOf(id, PictureSize.Original))).ToUnixTimeSeconds();
+
     /// <summary>Deletes a picture that no record names any more.</summary>
     internal void Delete(string id)
     {

@@ -30,11 +30,25 @@ public sealed class ArtworkStore
 
     public Medium AddMedium(Account owner, IncomingFile picture, IReadOnlyList<string> modelIds)
     {
+        RemoveAbandoned(owner);
         var id = Database.NewId();
         pictures.AddWith([picture], (connection, pictureIds) => connection.Execute(
             "INSERT INTO Media (Id, OwnerId, PictureId, ModelIdsJson) VALUES (@id, @ownerId, @pictureId, @modelIds)",
             new { id, ownerId = owner.Id, pictureId = pictureIds[0], modelIds = Fields.Json(modelIds) }));
         return database.Find<Medium>("SELECT * FROM Media WHERE Id = @id", new { id })!;
+    }
+
+    /// <summary>Deletes the pictures that have been in no artwork for a day, as after a posting that failed.</summary>
+    /// <param name="owner">Null for everybody's.</param>
+    internal void RemoveAbandoned(Account? owner = null)
+    {
+        var media = database.List<Medium>(
+            "SELECT * FROM Media WHERE ArtworkId IS NULL AND OwnerId = coalesce(@ownerId, OwnerId)", new { ownerId = owner?.Id });
+        foreach (var medium in media.Where(medium => pictures.TimeOf(medium.PictureId) < database.Now - (24 * 60 * 60)))
+        {
+            if (database.Execute("DELETE FROM Media WHERE Id = @Id AND ArtworkId IS NULL", new { medium.Id }) > 0)
+                pictures.Delete(medium.PictureId);
+        }
     }
 
     public Artwork Add(Account owner, NewArtwork artwork)

@@ -1,3 +1,5 @@
+using System.Data;
+
 namespace Kelvo.LocalServices;
 
 /// <summary>Grants download licences and decides who may use them.</summary>
@@ -16,22 +18,24 @@ public sealed class LicenseStore
 
     public License Grant(string modelId, Account holder, bool isMultiplay)
     {
-        var model = models.Get(modelId, holder);
-        var license = new License
-        {
-            Id = Database.NewId(),
-            HolderId = holder.Id,
-            ModelId = model.Id,
-            VersionId = model.VersionId ?? throw Refusal.NotFound("model file"),
-            IsMultiplay = isMultiplay,
-            ExpiresAt = database.Now + Life,
-        };
-        if (!Allows(model, license))
-            throw Refusal.Forbidden("The model's author does not allow this use.");
-
+        License? license = null;
         database.Write(connection =>
         {
-            connection.Execute("DELETE FROM Licenses WHERE ExpiresAt <= @Now", new { database.Now });
+            // Nobody else writes meanwhile, so no upload can remove the version before the licence holds it.
+            var model = models.Get(modelId, holder);
+            license = new License
+            {
+                Id = Database.NewId(),
+                HolderId = holder.Id,
+                ModelId = model.Id,
+                VersionId = model.VersionId ?? throw Refusal.NotFound("model file"),
+                IsMultiplay = isMultiplay,
+                ExpiresAt = database.Now + Life,
+            };
+            if (!Allows(model, license))
+                throw Refusal.Forbidden("The model's author does not allow this use.");
+
+            RemoveEnded(connection, database.Now);
             connection.Execute(
                 """
                 INSERT INTO Licenses VALUES (@Id, @HolderId, @ModelId, @VersionId, @IsMultiplay, @ExpiresAt);
@@ -39,7 +43,7 @@ public sealed class LicenseStore
                 """,
                 license);
         });
-        return license;
+        return license!;
     }
 
     /// <summary>A licence ends early when its model is withdrawn, or its terms no longer allow the use.</summary>
@@ -57,6 +61,10 @@ public sealed class LicenseStore
         if (database.Execute("DELETE FROM Licenses WHERE Id = @id AND HolderId = @holder", new { id, holder = holder.Id }) == 0)
             throw Refusal.NotFound("licence");
     }
+
+    /// <summary>Leaves them a day longer than they hold, since the clock may be wrong for a while.</summary>
+    internal static void RemoveEnded(IDbConnection connection, long now) =>
+        connection.Execute("DELETE FROM Licenses WHERE ExpiresAt <= @now - @Life", new { now, Life });
 
     private static bool Allows(Model model, License license) => model.OwnerId == license.HolderId
         || (model.IsOpenToOthers && (!license.IsMultiplay || model.Terms[TermsOfUse.AvatarUse] == TermsOfUse.Everyone));

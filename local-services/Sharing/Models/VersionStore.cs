@@ -32,7 +32,7 @@ public sealed class VersionStore
 
     public string FileOf(string versionId) => files.PathOf("models", $"{versionId}.vrm");
 
-    /// <summary>Checks the file and makes it the model's latest version.</summary>
+    /// <summary>Checks the file and makes it the model's latest version, which takes the place of the one before.</summary>
     public void Add(Model model, IncomingFile file, VendorNotes notes)
     {
         var row = new
@@ -61,6 +61,38 @@ public sealed class VersionStore
         {
             File.Delete(FileOf(row.id));
             throw;
+        }
+
+        RemoveEarlier(model.Id);
+    }
+
+    /// <summary>Deletes what is no model's latest version, unless somebody has a licence for it.</summary>
+    /// <param name="modelId">Null for all models.</param>
+    internal void RemoveEarlier(string? modelId = null) => database.Write(connection =>
+    {
+        LicenseStore.RemoveEnded(connection, database.Now);
+        var earlier = connection.Query<string>(
+            """
+            SELECT Id FROM Versions AS Earlier
+            WHERE ModelId = coalesce(@modelId, ModelId) AND Id NOT IN (SELECT VersionId FROM Licenses)
+            AND Cursor < (SELECT max(Cursor) FROM Versions WHERE ModelId = Earlier.ModelId)
+            """,
+            new { modelId });
+        foreach (var id in earlier.Where(TryDeleteFile))
+            connection.Execute("DELETE FROM Versions WHERE Id = @id", new { id });
+    });
+
+    private bool TryDeleteFile(string id)
+    {
+        try
+        {
+            File.Delete(FileOf(id));
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Windows keeps a file that somebody is reading, and the next upload tries again.
+            return false;
         }
     }
 }

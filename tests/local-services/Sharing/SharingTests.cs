@@ -53,6 +53,26 @@ public sealed class SharingTests : ServicesTest
     }
 
     [Fact]
+    public void A_version_goes_with_the_next_upload_unless_a_licence_holds_it()
+    {
+        var id = SignIn("Ada").AddModel("Mio");
+        byte[][] files = [Uploads.Vrm(), Uploads.Vrm(), Uploads.Vrm()];
+        void Upload(byte[] file) => Assert.NotNull(
+            SignIn("Ada").Post($"/api/character_models/{id}/versions", ("model_file", file)).Data);
+
+        Upload(files[0]);
+        var license = SignIn("Ada").License(id).Id;
+        Upload(files[1]);
+        Upload(files[2]);
+        Assert.Equal(files[0], SignIn("Ada").Download(license).Bytes);
+        Assert.Equal(2, StoredFiles().Length);
+
+        Clock.Now += TimeSpan.FromDays(2);
+        Upload(files[1]);
+        Assert.Equal(files[1], File.ReadAllBytes(Assert.Single(StoredFiles())));
+    }
+
+    [Fact]
     public void An_update_changes_only_what_it_names_and_every_picture_has_the_size_that_its_record_says()
     {
         var ada = SignIn("Ada");
@@ -183,5 +203,24 @@ public sealed class SharingTests : ServicesTest
         Assert.DoesNotContain("Mio", bob.Get($"/api/artworks/{id}").Text);
         Assert.Equal(["Summer"], bob.Get("/api/tags/complete?prefix=su&count=5").Each("name"));
         Assert.Empty(bob.Get("/api/tags/complete?prefix=%25").Each("name"));
+    }
+
+    [Fact]
+    public void A_photo_that_was_never_posted_goes_after_a_day_with_its_picture_and_no_other()
+    {
+        string Upload() => SignIn("Ada").Post("/api/artwork_media/images", ("file", Uploads.Png())).Id;
+        SignIn("Ada").Send(
+            "PUT", $"/api/character_models/{SignIn("Ada").AddModel("Mio")}", Caller.Form(("portrait_image", Uploads.Png())));
+        Assert.Equal(OK, SignIn("Ada").Post("/api/artworks", ("medium_ids[]", Upload())).Status);
+        var kept = StoredFiles();
+        Upload();
+
+        Clock.Now = DateTimeOffset.UtcNow.AddHours(23);
+        Upload();
+        Assert.Equal(kept.Length + 2, StoredFiles().Length);
+        Clock.Now += TimeSpan.FromHours(2);
+        Upload();
+        Assert.Equal(kept.Length + 1, StoredFiles().Length);
+        Assert.Empty(kept.Except(StoredFiles()));
     }
 }

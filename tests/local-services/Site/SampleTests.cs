@@ -55,7 +55,7 @@ public sealed class SampleTests : ServicesTest
         Assert.Equal(models, ada.Get("/api/staff_picks").Data.AsArray().Select(pick => $"{pick!["character_model"]!["id"]}"));
         Assert.Equal([models[0]], ada.Get("/api/hearts").Each("id"));
         Assert.Equal(rebuilt, ada.Download(ada.License(models[0]).Id).Bytes);
-        Assert.Equal(before.Length + 1, StoredFiles().Length);
+        Assert.Equal(before.Length, StoredFiles().Length);
     }
 
     [Fact]
