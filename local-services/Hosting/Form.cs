@@ -12,7 +12,7 @@ namespace Kelvo.LocalServices;
 internal sealed class Form : IDisposable
 {
     private const int MostFields = 512;
-    private const int LongestField = 32 << 10;
+    private const int LongestField = 64 << 10;
     private const int BufferSize = 256 << 10;
 
     private readonly Dictionary<string, IncomingFile> files = [];
@@ -88,7 +88,7 @@ internal sealed class Form : IDisposable
         var type = MediaTypeHeaderValue.TryParse(request.ContentType, out var parsed) ? parsed : null;
         if (type?.MediaType.Equals("application/x-www-form-urlencoded", StringComparison.OrdinalIgnoreCase) is true)
         {
-            var reader = new FormPipeReader(request.BodyReader) { ValueCountLimit = MostFields, ValueLengthLimit = LongestField };
+            var reader = new FormPipeReader(request.BodyReader) { ValueCountLimit = MostFields };
             fields = await Reading(new ValueTask<Dictionary<string, StringValues>>(reader.ReadFormAsync()));
         }
         else if (type is { Boundary.Length: > 0 and < 128 })

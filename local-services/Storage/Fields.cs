@@ -10,8 +10,8 @@ internal static class Fields
             ? name
             : throw Refusal.Invalid(field, "must have 1 to 200 characters");
 
-    public static string? Text(string field, string? text) =>
-        text is { Length: > 3000 } ? throw Refusal.Invalid(field, "has more than 3000 characters") : text;
+    public static string? Text(string field, string? text, int longest = 3000) =>
+        text?.Length > longest ? throw Refusal.Invalid(field, $"has more than {longest} characters") : text;
 
     public static string? AgeLimit(string? limit) =>
         limit is null or "normal" or "r15" or "r18" ? limit : throw Refusal.Invalid("age_limit", "must be normal, r15 or r18");

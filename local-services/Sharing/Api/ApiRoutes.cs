@@ -27,7 +27,7 @@ internal sealed class ApiRoutes(Routes routes, Records records)
         routes.Map(method, pattern, async context =>
         {
             // Twice the files' limit, so that one which is somewhat too large is still read to its end and gets its answer.
-            if (files.Length > 0)
+            if (files.Length > 0 && $"{context.Request.ContentType}".StartsWith("multipart/", StringComparison.OrdinalIgnoreCase))
                 context.AllowBody(2L * files.Sum(file => file.Item2));
 
             var call = Admit(context, scope);

@@ -4,6 +4,7 @@ namespace Kelvo.LocalServices;
 public sealed class ArtworkStore
 {
     private const int MostMedia = 10;
+    private const int LongestCaption = 20_000;
 
     private readonly Database database;
     private readonly PictureStore pictures;
@@ -64,7 +65,7 @@ public sealed class ArtworkStore
         {
             id = Database.NewId(),
             ownerId = owner.Id,
-            caption = Fields.Text("caption", artwork.Caption) ?? "",
+            caption = Fields.Text("caption", artwork.Caption, LongestCaption) ?? "",
             ageLimit = Fields.AgeLimit(artwork.AgeLimit) ?? "normal",
             artwork.ContestSlug,
             application = Fields.Name("capture_application_id", artwork.CaptureApplicationId),

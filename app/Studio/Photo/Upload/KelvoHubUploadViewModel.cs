@@ -1,3 +1,4 @@
+using System.Globalization;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Util;
@@ -8,6 +9,9 @@ namespace Kelvo.Main.Studio.Stage;
 /// <summary>The form that posts the previewed photo to the sharing service, one upload at a time.</summary>
 public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : ViewModel(stage.Resources)
 {
+    /// <summary>The service refuses a longer one, and by then it has the picture.</summary>
+    private const int LongestCaption = 20_000;
+
     private readonly StageViewModel stage = stage;
     private Uri? uploadedImageUrl;
 
@@ -19,6 +23,13 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
     {
         if (IsUploading)
             return;
+
+        if (Caption.Length > LongestCaption)
+        {
+            var reason = Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.CaptionTooLong;
+            stage.Main.Toast.ShowWarningAndForget(string.Format(CultureInfo.CurrentCulture, reason, $"{LongestCaption:N0}"));
+            return;
+        }
 
         IsUploading = true;
         try

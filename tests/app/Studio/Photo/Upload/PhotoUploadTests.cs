@@ -92,6 +92,24 @@ public sealed partial class PhotoUploadTests : PhotoTest
     }
 
     [Fact]
+    public void A_caption_can_be_long_and_one_that_is_too_long_uploads_nothing()
+    {
+        Start();
+        OpenForm();
+        var field = App.Find("UploadKelvoHub/Caption").Owner.GetComponent<TextField>()!;
+        field.Text = new string('長', 20_001);
+
+        // Such a text pushes the button out of the window.
+        Upload.UploadRequest();
+        Assert.Equal(("The description can have 20,000 characters at most.", false), (Main.Toast.Message, Upload.HasFailedUpload));
+
+        field.Text = new string('長', 20_000);
+        Upload.UploadRequest();
+        Host.StepUntil(() => !Upload.IsUploading);
+        Assert.Equal(20_000, Assert.Single(Posted).Caption.Length);
+    }
+
+    [Fact]
     public void An_upload_covers_its_form_and_its_answer_does_not_reach_the_next_stage()
     {
         Start(380, 680);
