@@ -44,7 +44,7 @@ internal sealed class Cards(Records records, Visit visit)
 
     private Html Of(Artwork photo) => Html.Of($"""
         <li class="card photo">
-          <a href="/artworks/{photo.Id}" aria-label="{visit.Say("Photo", "写真")} {photo.Caption}">
+          <a href="/artworks/{photo.Id}" aria-label="{visit.Say("Photo", "写真")} {Fields.Cut(photo.Caption, 100)}">
             {Thumbnail(records.Artworks.MediaOf(photo)[0].PictureId, "sq600", photo.AgeLimit)}
           </a>
           <div>{Pieces.Person(records.Accounts.Find(photo.OwnerId)!)}</div>

@@ -4,6 +4,7 @@ namespace Kelvo.LocalServices;
 public sealed class ArtworkStore
 {
     private const int MostMedia = 10;
+    private const int MostModels = 100;
     private const int LongestCaption = 20_000;
 
     private readonly Database database;
@@ -31,11 +32,12 @@ public sealed class ArtworkStore
 
     public Medium AddMedium(Account owner, IncomingFile picture, IReadOnlyList<string> modelIds)
     {
+        var models = Fields.Json(Fields.Ids("character_model_ids[]", modelIds, MostModels));
         RemoveAbandoned(owner);
         var id = Database.NewId();
         pictures.AddWith([picture], (connection, pictureIds) => connection.Execute(
-            "INSERT INTO Media (Id, OwnerId, PictureId, ModelIdsJson) VALUES (@id, @ownerId, @pictureId, @modelIds)",
-            new { id, ownerId = owner.Id, pictureId = pictureIds[0], modelIds = Fields.Json(modelIds) }));
+            "INSERT INTO Media (Id, OwnerId, PictureId, ModelIdsJson) VALUES (@id, @ownerId, @pictureId, @models)",
+            new { id, ownerId = owner.Id, pictureId = pictureIds[0], models }));
         return database.Find<Medium>("SELECT * FROM Media WHERE Id = @id", new { id })!;
     }
 

@@ -18,6 +18,8 @@ public sealed class VersionStore
 {
     public const int LargestFile = 128 << 20;
 
+    private const int MostItems = 200;
+
     private readonly Database database;
     private readonly FileStore files;
 
@@ -42,7 +44,7 @@ public sealed class VersionStore
             size = file.Stream.Length,
             facts = Fields.Json(VrmInspector.Inspect(file)),
             terms = TermsOfUse.Pack(notes.Terms),
-            items = Fields.Json(notes.AttachedItems),
+            items = Fields.Json(Fields.Ids("attached_items[]", notes.AttachedItems, MostItems)),
             notes.IsDownloadProtected,
             notes.IsForbiddenToOthers,
             database.Now,

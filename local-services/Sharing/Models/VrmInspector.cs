@@ -14,6 +14,11 @@ internal static class VrmInspector
     private const uint BinaryChunk = 0x004E4942;
     private const int LongestJson = 16 << 20;
 
+    // What is kept of a file is read for every list that its model is in.
+    private const int LongestName = 100;
+    private const int MostMaterials = 500;
+    private const int LongestExtensions = 256 << 10;
+
     // Extensions are passed on inside replies, which must stay within the depth that readers of JSON allow.
     private static readonly JsonSerializerOptions Shallow = new() { MaxDepth = 16 };
 
@@ -24,7 +29,10 @@ internal static class VrmInspector
             var (json, binaryLength) = ReadChunks(file.Stream);
             using var document = JsonDocument.Parse(json);
             CheckBuffers(document.RootElement, binaryLength);
-            return Count(document.RootElement);
+            var facts = Count(document.RootElement);
+            return facts.Materials.Sum(LengthOfExtensions) <= LongestExtensions
+                ? facts
+                : facts with { Materials = [.. facts.Materials.Select(material => material with { Extensions = [] })] };
         }
         catch (InvalidDataException error)
         {
@@ -80,18 +88,24 @@ internal static class VrmInspector
         var corners = primitives.Sum(primitive =>
             counts[(primitive.Member("indices") ?? primitive.GetProperty("attributes").GetProperty("POSITION")).GetInt32()]);
         return new VrmFacts(
-            vrm.Text("specVersion") ?? "0.0", vrm.Text("exporterVersion") ?? root.Member("asset")?.Text("generator"),
+            vrm.Name("specVersion") ?? "0.0", vrm.Name("exporterVersion") ?? root.Member("asset")?.Name("generator"),
             checked((int)(corners / 3)), root.All("meshes").Count, primitives.Count,
             primitives.Sum(primitive => primitive.All("targets").Count),
             root.All("skins").SelectMany(skin => skin.All("joints")).Select(joint => joint.GetInt32()).Distinct().Count(),
-            root.All("textures").Count, [.. root.All("materials").Select(MaterialOf)],
-            [.. vrm.All("materialProperties").Select(entry => new VrmFacts.Shading(entry.Text("name"), entry.Text("shader")))]);
+            root.All("textures").Count, [.. root.All("materials").Take(MostMaterials).Select(MaterialOf)],
+            [
+                .. vrm.All("materialProperties").Take(MostMaterials)
+                    .Select(entry => new VrmFacts.Shading(entry.Name("name"), entry.Name("shader"))),
+            ]);
     }
 
     private static VrmFacts.Material MaterialOf(JsonElement material) => new(
-        material.Text("name"), material.Text("alphaMode") ?? "OPAQUE", material.Member("doubleSided")?.GetBoolean() ?? false,
+        material.Name("name"), material.Name("alphaMode") ?? "OPAQUE", material.Member("doubleSided")?.GetBoolean() ?? false,
         material.Member("extensions")?.Deserialize<Dictionary<string, JsonElement>>(Shallow)
             ?.Where(extension => extension.Value.ValueKind == JsonValueKind.Object).ToDictionary() ?? []);
+
+    private static long LengthOfExtensions(VrmFacts.Material material) =>
+        material.Extensions.Sum(extension => (long)extension.Key.Length + extension.Value.GetRawText().Length);
 
     private static void Demand(bool holds, string fault)
     {
@@ -106,6 +120,9 @@ internal static class VrmInspector
         parent.Member(name)?.EnumerateArray().ToList() ?? [];
 
     private static string? Text(this JsonElement parent, string name) => parent.Member(name)?.GetString();
+
+    private static string? Name(this JsonElement parent, string name) =>
+        parent.Text(name) is { } text ? Fields.Cut(text, LongestName) : null;
 
     private static long Number(this JsonElement parent, string name) => parent.Member(name)?.GetUInt32() ?? 0;
 }

@@ -22,6 +22,12 @@ public sealed class BadInputTests : ServicesTest
         ["a gzip bomb"] = (Versions, () => ModelFile(GzipOfZeros()), 400),
         ["an unknown term"] =
             (Versions, () => Caller.Form(("model_file", Uploads.Vrm()), ("vendor_specified_credit", "maybe")), 400),
+        ["an endless item"] =
+            (Versions, () => Caller.Form(("model_file", Uploads.Vrm()), ("attached_items[]", new string('x', 65))), 400),
+        ["too many items"] = (Versions, () => Caller.Form(
+            [("model_file", Uploads.Vrm()), .. Enumerable.Repeat<(string, object)>(("attached_items[]", "x"), 201)]), 400),
+        ["too many models in a photo"] = ("/api/artwork_media/images", () => Caller.Form(
+            [("file", Uploads.Png()), .. Enumerable.Repeat<(string, object)>(("character_model_ids[]", "x"), 101)]), 400),
         ["no file"] = (Versions, () => Caller.Form(("model_file", "text")), 400),
         ["a form without its end"] = (Versions, CutForm, 400),
         ["an id with dots"] = ("/api/character_models/..%2F..%2Fkey/versions", () => ModelFile(Uploads.Vrm()), 404),

@@ -223,4 +223,17 @@ public sealed class SharingTests : ServicesTest
         Assert.Equal(kept.Length + 1, StoredFiles().Length);
         Assert.Empty(kept.Except(StoredFiles()));
     }
+
+    [Fact]
+    public void A_file_with_endless_names_is_taken_and_its_record_stays_short()
+    {
+        var skin = "\"name\":\"Skin\"";
+        var materials = string.Concat(Enumerable.Repeat($"{{{skin}}},", 600));
+        var json = Uploads.VrmJson.Replace("\"materials\":[", $"\"materials\":[{materials}").Replace("Skin", new string('é', 9000));
+        var file = Uploads.Vrm(json: json.Replace("unlit\":{", $"unlit\":{{\"x\":\"{new string('x', 1 << 20)}\""));
+        var ada = SignIn("Ada");
+        var id = ada.AddModel("Mio", file);
+        Assert.InRange(ada.Get($"/api/character_models/{id}/property").Bytes.Length, 100_000, 500_000);
+        Assert.Equal(file, ada.Download(ada.License(id).Id).Bytes);
+    }
 }
