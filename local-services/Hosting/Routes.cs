@@ -6,9 +6,11 @@ namespace Kelvo.LocalServices;
 /// </summary>
 internal sealed class Routes(IEndpointRouteBuilder endpoints, Action<Exception> onError)
 {
-    public void Get(string pattern, Func<HttpContext, IResult> handler) => Map(
-        "GET", pattern, context => Task.FromResult(handler(context)),
-        (_, refusal) => Results.Text(refusal.Message, statusCode: refusal.Status));
+    public void Get(string pattern, Func<HttpContext, IResult> handler) =>
+        Get(pattern, context => Task.FromResult(handler(context)));
+
+    public void Get(string pattern, Func<HttpContext, Task<IResult>> handler) => Map(
+        "GET", pattern, handler, (_, refusal) => Results.Text(refusal.Message, statusCode: refusal.Status));
 
     /// <param name="refuse">Words a refusal in the service's own form.</param>
     public void Map(

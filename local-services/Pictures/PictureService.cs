@@ -19,7 +19,7 @@ internal sealed class PictureService(PictureStore pictures)
     private static IResult GetIcon(HttpContext context) =>
         Results.Bytes(Drawings.Icon(context.Route("id"), SizeOf(context).For(Picture.None)), "image/png");
 
-    private IResult GetPicture(HttpContext context)
+    private async Task<IResult> GetPicture(HttpContext context)
     {
         var picture = pictures.Find(context.Route("id")) ?? throw Refusal.NotFound("picture");
         var size = context.Route("size") == PictureSize.Original ? null : SizeOf(context);
@@ -28,6 +28,6 @@ internal sealed class PictureService(PictureStore pictures)
         context.Response.Headers.CacheControl = "private, max-age=31536000, immutable";
         return picture == Picture.None
             ? Results.Bytes(Drawings.Placeholder(size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height)), "image/png")
-            : Results.File(pictures.FileOf(picture, size), size is null ? picture.ContentType : "image/png");
+            : Results.File(await pictures.FileOf(picture, size, context.RequestAborted), size is null ? picture.ContentType : "image/png");
     }
 }

@@ -8,15 +8,20 @@ public sealed class PictureStore
     public const int LargestFile = 32 << 20;
     public const int LongestSide = 8192;
 
+    /// <summary>Enough for a photo that fills the largest screens.</summary>
+    private const int MostPixels = LongestSide * 4320;
+
     internal const string Insertion = "INSERT INTO Pictures VALUES (@Id, @Width, @Height, @ContentType)";
 
     private readonly Database database;
     private readonly FileStore files;
+    private readonly HeavyWork work;
 
-    internal PictureStore(Database database, FileStore files)
+    internal PictureStore(Database database, FileStore files, HeavyWork work)
     {
         this.database = database;
         this.files = files;
+        this.work = work;
     }
 
     /// <summary>Gives <see cref="Picture.None"/> for a record without a picture.</summary>
@@ -72,21 +77,10 @@ public sealed class PictureStore
     }
 
     /// <param name="size">Null for the picture as it was uploaded.</param>
-    internal string FileOf(Picture picture, PictureSize? size)
+    internal async Task<string> FileOf(Picture picture, PictureSize? size, CancellationToken cancel)
     {
-        var original = FileOf(picture.Id, PictureSize.Original);
-        if (size is null)
-            return original;
-
-        var path = FileOf(picture.Id, size.Name);
-        if (!File.Exists(path))
-        {
-            using var file = files.Begin(size.Name);
-            file.Stream.Write(Drawings.Thumbnail(original, size.For(picture)));
-            file.KeepAs(path);
-        }
-
-        return path;
+        var path = FileOf(picture.Id, size?.Name ?? PictureSize.Original);
+        return size is null || File.Exists(path) ? path : await work.Run(() => MakeThumbnail(picture, size, path), cancel);
     }
 
     private static Picture Inspect(IncomingFile upload)
@@ -98,14 +92,27 @@ public sealed class PictureStore
             throw Refusal.Invalid(upload.Field, "is no PNG or JPEG picture");
 
         // A few kilobytes can claim gigabytes of pixels.
-        if (Math.Max(codec.Info.Width, codec.Info.Height) > LongestSide)
-            throw Refusal.TooLarge($"\"{upload.Field}\" is wider or higher than {LongestSide} pixels.");
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > LongestSide || codec.Info.Width * codec.Info.Height > MostPixels)
+            throw Refusal.TooLarge($"\"{upload.Field}\" is longer than {LongestSide} pixels, or has more than {MostPixels}.");
 
         using var pixels = new SKBitmap(codec.Info.Width, codec.Info.Height);
         if (codec.GetPixels(pixels.Info, pixels.GetPixels()) != SKCodecResult.Success)
             throw Refusal.Invalid(upload.Field, "is a damaged picture");
 
         return Describe(Database.NewId(), codec);
+    }
+
+    private string MakeThumbnail(Picture picture, PictureSize size, string path)
+    {
+        // Others may have waited for the same.
+        if (!File.Exists(path))
+        {
+            using var file = files.Begin(size.Name);
+            file.Stream.Write(Drawings.Thumbnail(FileOf(picture.Id, PictureSize.Original), size.For(picture)));
+            file.KeepAs(path);
+        }
+
+        return path;
     }
 
     private string FileOf(string id, string size) => Path.Combine(files.PathOf("pictures", id), size);

@@ -17,7 +17,7 @@ public sealed class Records : IDisposable
         Files = new FileStore(folder);
         Secrets = new SecretStore(Database);
         Accounts = new AccountStore(Database, options.PrivacyPolicy);
-        Pictures = new PictureStore(Database, Files);
+        Pictures = new PictureStore(Database, Files, HeavyWork);
         Characters = new CharacterStore(Database);
         Versions = new VersionStore(Database, Files);
         Models = new ModelStore(Database, Pictures, Versions);
@@ -58,6 +58,8 @@ public sealed class Records : IDisposable
     internal Database Database { get; }
 
     internal SecretStore Secrets { get; }
+
+    internal HeavyWork HeavyWork { get; } = new();
 
     public void Dispose()
     {

@@ -32,7 +32,9 @@ internal sealed class ApiRoutes(Routes routes, Records records)
 
             var call = Admit(context, scope);
             using var form = await Form.Read(context, records.Files, files);
-            return Answer(handler(call, form));
+            return Answer(form.HasFiles
+                ? await records.HeavyWork.Run(() => handler(call, form), context.RequestAborted)
+                : handler(call, form));
         }, Refuse);
 
     private static IResult Answer(object? result) => result switch

@@ -38,7 +38,8 @@ public sealed class BadInputTests : ServicesTest
         ["a script for a website"] = (Models, () => Character(("character_websites[]", "javascript:alert(1)")), 400),
         ["no picture beside a good one"] = (Models, () => Character(("full_body_image", Uploads.Vrm())), 400),
         ["a cut picture"] = (Models, () => Character(("full_body_image", Uploads.Png()[..^200])), 400),
-        ["too many pixels"] = (Models, () => Character(("full_body_image", Uploads.Png(9000, 4))), 413),
+        ["too wide a picture"] = (Models, () => Character(("full_body_image", Uploads.Png(9000, 4))), 413),
+        ["too many pixels"] = (Models, () => Character(("full_body_image", Uploads.Png(6000, 6000))), 413),
         ["too many bytes"] = (Models, () => Character(("full_body_image", new byte[PictureStore.LargestFile + (9 << 20)])), 413),
     };
 
