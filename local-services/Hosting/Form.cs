@@ -21,7 +21,8 @@ internal sealed class Form : IDisposable
     /// <summary>The last field of that name; null when there is none.</summary>
     public string? this[string name] => fields.GetValueOrDefault(name) is [.., var last] ? last : null;
 
-    public bool HasFiles => files.Count > 0;
+    /// <summary>The size of its files in bytes; 0 when it has none.</summary>
+    public long FileLength => files.Values.Sum(file => file.Stream.Length);
 
     /// <param name="fileFields">The fields that are files, each with its greatest size in bytes.</param>
     public static async Task<Form> Read(HttpContext context, FileStore store, params (string Name, int Limit)[] fileFields)

@@ -18,6 +18,9 @@ public sealed record ServiceOptions(string ContentFolder, string? RecordsFolder 
 
     public string TitleId { get; init; } = "kelvo";
 
+    /// <summary>How much each account of shared services can store.</summary>
+    public int AccountMegabytes { get; init; } = 5000;
+
     /// <summary>What the back-end hands out. Changes show at once.</summary>
     public IDictionary<string, string> TitleData { get; } = new ConcurrentDictionary<string, string>
     {
@@ -44,6 +47,7 @@ public sealed record ServiceOptions(string ContentFolder, string? RecordsFolder 
             ClientId = settings[nameof(ClientId)] ?? ClientId,
             ClientSecret = settings[nameof(ClientSecret)] ?? ClientSecret,
             TitleId = settings[nameof(TitleId)] ?? TitleId,
+            AccountMegabytes = settings.GetValue(nameof(AccountMegabytes), AccountMegabytes),
         };
     }
 }

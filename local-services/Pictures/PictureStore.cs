@@ -65,6 +65,9 @@ public sealed class PictureStore
         }
     }
 
+    /// <summary>The size of the uploaded file in bytes.</summary>
+    internal long LengthOf(string id) => new FileInfo(FileOf(id, PictureSize.Original)) is { Exists: true, Length: var bytes } ? bytes : 0;
+
     /// <summary>When the picture was uploaded.</summary>
     internal long TimeOf(string id) =>
         new DateTimeOffset(File.GetLastWriteTimeUtc(FileOf(id, PictureSize.Original))).ToUnixTimeSeconds();

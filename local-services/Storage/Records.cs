@@ -26,6 +26,7 @@ public sealed class Records : IDisposable
         Tags = new TagStore(Database);
         Contests = new ContestStore(Database, Pictures);
         Artworks = new ArtworkStore(Database, Pictures, Contests);
+        StorageLimit = new StorageLimit(Database, Pictures, options.IsShared ? options.AccountMegabytes : null);
         Personalities = new Personalities(options.ContentFolder);
     }
 
@@ -58,6 +59,8 @@ public sealed class Records : IDisposable
     internal Database Database { get; }
 
     internal SecretStore Secrets { get; }
+
+    internal StorageLimit StorageLimit { get; }
 
     internal HeavyWork HeavyWork { get; } = new();
 

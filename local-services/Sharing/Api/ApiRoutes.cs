@@ -32,9 +32,11 @@ internal sealed class ApiRoutes(Routes routes, Records records)
 
             var call = Admit(context, scope);
             using var form = await Form.Read(context, records.Files, files);
-            return Answer(form.HasFiles
-                ? await records.HeavyWork.Run(() => handler(call, form), context.RequestAborted)
-                : handler(call, form));
+            if (form.FileLength == 0)
+                return Answer(handler(call, form));
+
+            records.StorageLimit.Check(call.Account, form.FileLength);
+            return Answer(await records.HeavyWork.Run(() => handler(call, form), context.RequestAborted));
         }, Refuse);
 
     private static IResult Answer(object? result) => result switch

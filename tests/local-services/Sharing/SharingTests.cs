@@ -236,4 +236,21 @@ public sealed class SharingTests : ServicesTest
         Assert.InRange(ada.Get($"/api/character_models/{id}/property").Bytes.Length, 100_000, 500_000);
         Assert.Equal(file, ada.Download(ada.License(id).Id).Bytes);
     }
+
+    [Theory]
+    [InlineData(true, 413)]
+    [InlineData(false, 200)]
+    public void An_account_of_shared_services_can_store_only_so_much_until_it_deletes_something(bool isShared, int status)
+    {
+        Options = Options with { IsShared = isShared, AccountMegabytes = 3 };
+        var ada = SignIn("Ada");
+        var first = ada.AddModel("Mio", Uploads.Vrm(2 << 20));
+        var path = $"/api/character_models/{ada.AddModel("Rin")}/versions";
+        Answer Upload(Caller caller) => caller.Post(path, ("model_file", Uploads.Vrm(2 << 20)));
+
+        Assert.Equal(status, (int)Upload(ada).Status);
+        Assert.NotEmpty(SignIn("Bob").AddModel("Ken", Uploads.Vrm(2 << 20)));
+        Host.Records.Models.Delete(first, Host.Records.Accounts.Find(AccountName.IdOf("Ada"))!);
+        Assert.Equal(OK, Upload(ada).Status);
+    }
 }
