@@ -22,9 +22,13 @@ internal sealed class GuessLimit(TimeProvider clock, int allowed)
         }
     }
 
-    public void Forget(string key)
+    /// <summary>Takes back an attempt that was right. The wrong ones before it still count.</summary>
+    public void TakeBack(string key)
     {
         lock (attempts)
-            attempts.Remove(key);
+        {
+            if (attempts.TryGetValue(key, out var made))
+                attempts[key] = made with { Count = made.Count - 1 };
+        }
     }
 }

@@ -11,13 +11,7 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
 
     private const int ShortestPassword = 8;
 
-    private readonly GuessLimit guessesFromAddress = new(options.Clock, allowed: 50);
-
-    /// <summary>Counts each address by itself, so that nobody can shut out a name's owner with wrong guesses.</summary>
-    private readonly GuessLimit guessesAtName = new(options.Clock, allowed: 10);
-
-    /// <summary>Holds for all addresses together, against somebody who has many.</summary>
-    private readonly GuessLimit allGuessesAtName = new(options.Clock, allowed: 100);
+    private readonly SignInGuard guard = new(options, records);
 
     public static string PathTo(string next) => $"{Path}?next={Uri.EscapeDataString(next)}";
 
@@ -55,11 +49,7 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
                 $"Choose a password of at least {ShortestPassword} characters.", $"パスワードは{ShortestPassword}文字以上にしてください。"));
         }
 
-        var id = AccountName.IdOf(name);
-        var address = $"{visit.Context.Connection.RemoteIpAddress}";
-        if (!guessesFromAddress.TryCount(address)
-            || !guessesAtName.TryCount($"{id} {address}")
-            || !allGuessesAtName.TryCount(id))
+        if (guard.TryCount(AccountName.IdOf(name), isNew, visit.Context.Connection.RemoteIpAddress) is not { } succeed)
         {
             var wait = visit.Say("Too many attempts. Try again in five minutes.", "試行回数が多すぎます。5分後にもう一度お試しください。");
             return Ask(visit, name, wait, StatusCodes.Status429TooManyRequests);
@@ -72,8 +62,7 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
                 : visit.Say("The name or the password is wrong.", "名前またはパスワードが違います。"));
         }
 
-        guessesAtName.Forget($"{id} {address}");
-        allGuessesAtName.Forget(id);
+        succeed();
         new BrowserSessions(records).Begin(visit.Context, account.Id);
         return onSignedIn(account);
     }

@@ -32,7 +32,9 @@ internal sealed class Database(string path, ServiceOptions options) : IDisposabl
     {
         try
         {
-            return connection.ExecuteScalar<string>("PRAGMA integrity_check(1)") is var result and not "ok" ? result : null;
+            return connection.ExecuteScalar<string>("PRAGMA integrity_check(1)") is var result and not "ok"
+                ? result?.Split('\n')[^1]
+                : null;
         }
         catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)
         {
@@ -174,6 +176,7 @@ internal sealed class Database(string path, ServiceOptions options) : IDisposabl
         if (version == 0)
             AddSchema(connection);
 
+        connection.Execute(ReadScript("Additions"));
         transaction.Commit();
     }
 }

@@ -141,6 +141,36 @@ public sealed class OAuthTests : ServicesTest
     }
 
     [Fact]
+    public void A_names_owner_gets_in_where_they_were_before_however_many_others_guess()
+    {
+        Assert.SkipWhen(OperatingSystem.IsMacOS(), "macOS has no second loopback address.");
+        Options = Options with { IsShared = true };
+        Caller At(byte computer) => new(Host.Address, source: new([127, 0, 0, computer]));
+        for (byte computer = 10; computer < 20; computer++)
+        {
+            var guesser = At(computer);
+            for (var guess = 0; guess < 10; guess++)
+                Assert.Equal(BadRequest, Submit(guesser, "Ada", "a wrong one").Status);
+        }
+
+        Assert.Equal(Found, Submit(At(2), "Ada", "long enough", "create").Status);
+        Assert.Equal(Found, Submit(At(2), "Ada", "long enough").Status);
+        Assert.Equal(TooManyRequests, Submit(At(3), "Ada", "long enough").Status);
+    }
+
+    [Fact]
+    public void New_accounts_have_a_limit_of_their_own_and_good_sign_ins_none()
+    {
+        Options = Options with { IsShared = true };
+        for (var i = 0; i < 50; i++)
+            Assert.Equal(Found, Submit(Nobody, $"Guest {i}", "long enough", "create").Status);
+
+        Assert.Equal(TooManyRequests, Submit(Nobody, "Late", "long enough", "create").Status);
+        for (var i = 0; i < 11; i++)
+            Assert.Equal(Found, Submit(Nobody, "Guest 7", "long enough").Status);
+    }
+
+    [Fact]
     public void The_sign_in_page_escapes_what_it_repeats_and_takes_only_its_own_browsers_form()
     {
         Options = Options with { IsShared = true };
