@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Kelvo.LocalServices;
 
@@ -14,7 +15,7 @@ internal enum NameFault
 }
 
 /// <summary>Says which names accounts can have, and which id each name gives.</summary>
-public static class AccountName
+public static partial class AccountName
 {
     /// <summary>The account that publishes what comes with the services. Nobody can sign in as it.</summary>
     public const string Official = "Kelvo";
@@ -41,6 +42,16 @@ public static class AccountName
 
         return IdOf(name) == OfficialId ? NameFault.Reserved : null;
     }
+
+    /// <summary>
+    /// Somebody new on shared services may not look like somebody else. Who has such a name already keeps it.
+    /// </summary>
+    internal static NameFault? FaultOfNew(string name) =>
+        FaultOf(name) ?? (Invisible.IsMatch(name) ? NameFault.Unprintable : null);
+
+    /// <summary>Letters and signs that show nothing, and a variation selector that follows neither emoji nor makes a keycap.</summary>
+    [GeneratedRegex(@"[\u034F\u115F\u1160\u2800\u3164\uFFA0]|(?<![\p{So}\p{Sm}\p{Cs}\u203C\u2049\u2139\u3030])\uFE0F(?!\u20E3)")]
+    private static partial Regex Invisible { get; }
 
     private static bool IsUnprintable(Rune letter) => letter == Rune.ReplacementChar
         || Rune.GetUnicodeCategory(letter) is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator

@@ -40,7 +40,7 @@ internal sealed class SignInPage(ServiceOptions options, Records records)
         var name = form["name"] ?? "";
         var password = form["password"] ?? "";
         var isNew = form["intent"] == "create";
-        if (AccountName.FaultOf(name) is { } fault)
+        if ((isNew ? AccountName.FaultOfNew(name) : AccountName.FaultOf(name)) is { } fault)
             return Ask(visit, name, Explain(visit, fault));
 
         if (isNew && password.Length < ShortestPassword)

@@ -170,6 +170,22 @@ public sealed class OAuthTests : ServicesTest
             Assert.Equal(Found, Submit(Nobody, "Guest 7", "long enough").Status);
     }
 
+    [Theory]
+    [InlineData("Kelvo\u3164", false)]
+    [InlineData("Alice\u2800", false)]
+    [InlineData("Ali\u034Fce", false)]
+    [InlineData("Alice\uFE0F", false)]
+    [InlineData("Alice \u2764\uFE0F\U0001F3D6\uFE0F 1\uFE0F\u20E3", true)]
+    public void A_new_name_on_shared_services_has_nothing_invisible_and_an_old_one_signs_in_as_before(string name, bool isTaken)
+    {
+        Assert.Equal(Found, Window.Post(Page, ("name", name)).Status);
+        Stop();
+        Options = Options with { IsShared = true, RecordsFolder = Path.Combine(Folder, "shared") };
+        Assert.Equal(isTaken ? Found : BadRequest, Submit(Nobody, name, "long enough", "create").Status);
+        Host.Records.Accounts.Register(name, "long enough");
+        Assert.Equal(Found, Submit(Nobody, name, "long enough").Status);
+    }
+
     [Fact]
     public void The_sign_in_page_escapes_what_it_repeats_and_takes_only_its_own_browsers_form()
     {
