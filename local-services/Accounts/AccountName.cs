@@ -43,14 +43,14 @@ public static partial class AccountName
         return IdOf(name) == OfficialId ? NameFault.Reserved : null;
     }
 
-    /// <summary>
-    /// Somebody new on shared services may not look like somebody else. Who has such a name already keeps it.
-    /// </summary>
+    /// <summary>Nobody new on shared services may look like somebody else. Who has such a name already keeps it.</summary>
     internal static NameFault? FaultOfNew(string name) =>
         FaultOf(name) ?? (Invisible.IsMatch(name) ? NameFault.Unprintable : null);
 
-    /// <summary>Letters and signs that show nothing, and a variation selector that follows neither emoji nor makes a keycap.</summary>
-    [GeneratedRegex(@"[\u034F\u115F\u1160\u2800\u3164\uFFA0]|(?<![\p{So}\p{Sm}\p{Cs}\u203C\u2049\u2139\u3030])\uFE0F(?!\u20E3)")]
+    /// <summary>Finds letters and signs that show nothing, and a variation selector that belongs to no emoji.</summary>
+    [GeneratedRegex(
+        @"[\u034F\u115F\u1160\u2800\u3164\uFFA0]"
+        + @"|(?<![\p{So}\p{Sm}\p{Cs}\u203C\u2049\u2139\u3030])\uFE0F(?!\u20E3)")]
     private static partial Regex Invisible { get; }
 
     private static bool IsUnprintable(Rune letter) => letter == Rune.ReplacementChar

@@ -31,7 +31,7 @@ internal sealed class Routes(IEndpointRouteBuilder endpoints, Action<Exception> 
             }
         });
 
-    /// <summary>Whoever may not call at all is refused before the body is asked for, and a careful client has not sent it.</summary>
+    /// <summary>Whoever may not call at all is refused before the body is asked for, which a careful client awaits.</summary>
     private static bool IsWaiting(HttpContext context, Refusal refusal) =>
         refusal.Status is StatusCodes.Status401Unauthorized or StatusCodes.Status403Forbidden
         && $"{context.Request.Headers.Expect}".Equals("100-continue", StringComparison.OrdinalIgnoreCase);

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Kelvo.LocalServices;
 
-/// <summary>Says who may still try a password or make an account, so that neither guessing nor shutting others out pays.</summary>
+/// <summary>Says who may still try a password or make an account. Neither guessing nor shutting others out may pay.</summary>
 internal sealed class SignInGuard(ServiceOptions options, Records records)
 {
     private const long Year = 365 * 24 * 60 * 60;
@@ -21,7 +21,7 @@ internal sealed class SignInGuard(ServiceOptions options, Records records)
     private readonly GuessLimit allGuessesAtName = new(options.Clock, allowed: 100);
 
     /// <summary>Counts an attempt before it is made. Null when there have been too many.</summary>
-    /// <returns>To be called if it succeeds. It then no longer counts as a guess, while the wrong ones before it still do.</returns>
+    /// <returns>Call it if the attempt succeeds: a guess then no longer counts, while the wrong ones before it do.</returns>
     public Action? TryCount(string accountId, bool isNew, IPAddress? source)
     {
         var address = KeyOf(source);

@@ -26,8 +26,11 @@ internal sealed class PictureService(PictureStore pictures)
 
         // A new picture gets a new id.
         context.Response.Headers.CacheControl = "private, max-age=31536000, immutable";
-        return picture == Picture.None
-            ? Results.Bytes(Drawings.Placeholder(size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height)), "image/png")
-            : Results.File(await pictures.FileOf(picture, size, context.RequestAborted), size is null ? picture.ContentType : "image/png");
+        if (picture == Picture.None)
+            return Results.Bytes(
+                Drawings.Placeholder(size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height)), "image/png");
+
+        var file = await pictures.FileOf(picture, size, context.RequestAborted);
+        return Results.File(file, size is null ? picture.ContentType : "image/png");
     }
 }

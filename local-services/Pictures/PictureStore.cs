@@ -8,10 +8,10 @@ public sealed class PictureStore
     public const int LargestFile = 32 << 20;
     public const int LongestSide = 8192;
 
+    internal const string Insertion = "INSERT INTO Pictures VALUES (@Id, @Width, @Height, @ContentType)";
+
     /// <summary>Enough for a photo that fills the largest screens.</summary>
     private const int MostPixels = LongestSide * 4320;
-
-    internal const string Insertion = "INSERT INTO Pictures VALUES (@Id, @Width, @Height, @ContentType)";
 
     private readonly Database database;
     private readonly FileStore files;
@@ -66,7 +66,8 @@ public sealed class PictureStore
     }
 
     /// <summary>The size of the uploaded file in bytes.</summary>
-    internal long LengthOf(string id) => new FileInfo(FileOf(id, PictureSize.Original)) is { Exists: true, Length: var bytes } ? bytes : 0;
+    internal long LengthOf(string id) =>
+        new FileInfo(FileOf(id, PictureSize.Original)) is { Exists: true, Length: var length } ? length : 0;
 
     /// <summary>When the picture was uploaded.</summary>
     internal long TimeOf(string id) =>

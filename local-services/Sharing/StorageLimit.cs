@@ -10,7 +10,8 @@ internal sealed class StorageLimit(Database database, PictureStore pictures, int
             return;
 
         var models = database.Find<long>(
-            "SELECT coalesce(sum(Size), 0) FROM Versions JOIN Models ON Models.Id = ModelId WHERE OwnerId = @Id", new { account.Id });
+            "SELECT coalesce(sum(Size), 0) FROM Versions JOIN Models ON Models.Id = ModelId WHERE OwnerId = @Id",
+            new { account.Id });
         var images = database.List<string?>(
             """
             SELECT PortraitId FROM Models WHERE OwnerId = @Id UNION SELECT FullBodyId FROM Models WHERE OwnerId = @Id

@@ -74,9 +74,9 @@ public sealed class VersionStore
     {
         LicenseStore.RemoveEnded(connection, database.Now);
         var earlier = connection.Query<string>(
-            """
+            $"""
             SELECT Id FROM Versions AS Earlier
-            WHERE ModelId = coalesce(@modelId, ModelId) AND Id NOT IN (SELECT VersionId FROM Licenses)
+            WHERE {(modelId is null ? "TRUE" : "ModelId = @modelId")} AND Id NOT IN (SELECT VersionId FROM Licenses)
             AND Cursor < (SELECT max(Cursor) FROM Versions WHERE ModelId = Earlier.ModelId)
             """,
             new { modelId });

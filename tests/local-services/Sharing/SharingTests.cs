@@ -229,8 +229,10 @@ public sealed class SharingTests : ServicesTest
     {
         var skin = "\"name\":\"Skin\"";
         var materials = string.Concat(Enumerable.Repeat($"{{{skin}}},", 600));
-        var json = Uploads.VrmJson.Replace("\"materials\":[", $"\"materials\":[{materials}").Replace("Skin", new string('é', 9000));
-        var file = Uploads.Vrm(json: json.Replace("unlit\":{", $"unlit\":{{\"x\":\"{new string('x', 1 << 20)}\""));
+        var file = Uploads.Vrm(json: Uploads.VrmJson
+            .Replace("\"materials\":[", $"\"materials\":[{materials}")
+            .Replace("Skin", new string('é', 9000))
+            .Replace("unlit\":{", $"unlit\":{{\"x\":\"{new string('x', 1 << 20)}\""));
         var ada = SignIn("Ada");
         var id = ada.AddModel("Mio", file);
         Assert.InRange(ada.Get($"/api/character_models/{id}/property").Bytes.Length, 100_000, 500_000);

@@ -101,7 +101,8 @@ public sealed partial class PhotoUploadTests : PhotoTest
 
         // Such a text pushes the button out of the window.
         Upload.UploadRequest();
-        Assert.Equal(("The description can have 20,000 characters at most.", false), (Main.Toast.Message, Upload.HasFailedUpload));
+        Assert.Equal("The description can have 20,000 characters at most.", Main.Toast.Message);
+        Assert.False(Upload.IsUploading || Upload.HasFailedUpload);
 
         field.Text = new string('長', 20_000);
         Upload.UploadRequest();
