@@ -25,6 +25,9 @@ public sealed partial class ModelEditorModel(
 
     public Context Context { get; } = context;
 
+    /// <summary>What discarding the open edit puts back, if that was confirmed and the disk has refused it; else null.</summary>
+    internal FormerLook? FormerLook { get; set; }
+
     public bool CanUndo => Context.CanUndo;
 
     public bool CanRedo => Context.CanRedo;
@@ -50,7 +53,7 @@ public sealed partial class ModelEditorModel(
 
     public void DiscardEditions()
     {
-        Context.DiscardAndEndEditing();
+        Context.DiscardAndEndEditing(FormerLook?.Document ?? Context.CommittedModel);
         IsActive = false;
     }
 

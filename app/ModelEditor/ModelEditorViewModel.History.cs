@@ -37,6 +37,7 @@ public sealed partial class ModelEditorViewModel
         stackedAnimationTrigger = null;
         Main.SetRaiseHandAnimation(false);
         model.DiscardEditions();
+        Main.SaveFormerLook();
         Main.ActiveOverlay = Overlay.None;
         Main.PopMode();
     }

@@ -13,7 +13,10 @@ public sealed partial class Persistency
     /// <summary>The files of duplicated models that no state lists yet, by model id.</summary>
     private readonly Dictionary<string, byte[]> copies = [];
 
-    /// <summary>Writes the given files under new names for the account of that user; its other files are carried over.</summary>
+    /// <summary>
+    /// Writes the given files under new names for the account of that user; its other files are carried over. An empty picture
+    /// takes the stored one away.
+    /// </summary>
     public void SaveState(
         All state, string userId, byte[]? userIcon, IReadOnlyDictionary<string, byte[]> kelvoFiles,
         IReadOnlyDictionary<string, byte[]> modelThumbnails, IReadOnlyDictionary<string, byte[]> characterThumbnails,
@@ -63,7 +66,7 @@ public sealed partial class Persistency
         Dictionary<string, string> paths, string folder, string extension, IEnumerable<KeyValuePair<string, byte[]>> files)
     {
         foreach (var (id, bytes) in files)
-            paths[id] = NameSideFile(folder, extension, bytes);
+            paths[id] = bytes.Length == 0 ? "" : NameSideFile(folder, extension, bytes);
 
         return paths;
     }

@@ -86,6 +86,7 @@ public sealed partial class MainViewModel
         }
 
         var character = model.SelectedCharacter!;
+        Session.FormerLook ??= FormerLook.Of(Session, character, model.persistency);
         character.SelectedModel!.lastKelvoHubUploadedApplicationVersion = "";
         character.isTemporary = false;
         if (!SaveEditAndReturnToHome())
@@ -121,7 +122,10 @@ public sealed partial class MainViewModel
         AnalyticsUtil.LogCreateCharacterEvent(Session.Type);
     }
 
-    /// <summary>After a failed save the screen and its dialog stay, and the edit is open again with all that it held.</summary>
+    /// <summary>
+    /// After a failed save the screen and its dialog stay, and the edit is open again with all that it held. Until it is
+    /// discarded it is also what every other save writes.
+    /// </summary>
     internal bool SaveEditAndReturnToHome()
     {
         Commit();
@@ -131,9 +135,22 @@ public sealed partial class MainViewModel
             return false;
         }
 
+        Session.FormerLook = null;
         ActiveOverlay = Overlay.None;
         ReturnToHome();
         return true;
+    }
+
+    /// <summary>Stores again what a refused edit had replaced, once that edit has been discarded.</summary>
+    internal void SaveFormerLook()
+    {
+        if (Session.FormerLook is not { } former)
+            return;
+
+        Session.FormerLook = null;
+        model.SelectedCharacter!.isTemporary = former.IsTemporary;
+        ModelEditor!.ClearVrm();
+        SaveState(former.Pictures);
     }
 
     private void CreateModel(Action<bool> setLoading, Action<Action<ModelEditorModel>, Action<Exception>> create, Action open)

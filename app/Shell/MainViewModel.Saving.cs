@@ -1,3 +1,5 @@
+using Kelvo.Persistency;
+
 namespace Kelvo.Main;
 
 // Writing the state, and telling the user when that, or reading it, went wrong.
@@ -13,10 +15,23 @@ public sealed partial class MainViewModel
     /// </summary>
     public bool SaveState(bool skipThumbnails)
     {
+        var pictures = new LookPictures();
+        if (!skipThumbnails)
+        {
+            ModelEditor?.TakeThumbnail(
+                model.thumbnailCamera, ModelOrigin, pictures.Models, pictures.Characters, pictures.FullBodies,
+                pictures.Portraits);
+        }
+
+        return SaveState(pictures);
+    }
+
+    private bool SaveState(LookPictures pictures)
+    {
         var texts = Messages.Main.Notice.SaveFailed;
         try
         {
-            Save(skipThumbnails);
+            Save(pictures);
             hasFailedSave = false;
         }
         catch (Exception error)
@@ -40,7 +55,7 @@ public sealed partial class MainViewModel
             SaveState(skipThumbnails: true);
     }
 
-    private void Save(bool skipThumbnails)
+    private void Save(LookPictures pictures)
     {
         Dictionary<string, byte[]> modelFiles = [];
         var state = model.ToPersistencyState(modelFiles);
@@ -50,12 +65,9 @@ public sealed partial class MainViewModel
             return;
         }
 
-        Dictionary<string, byte[]> models = [], characters = [], portraits = [], fullBodies = [];
-        if (!skipThumbnails)
-            ModelEditor?.TakeThumbnail(model.thumbnailCamera, ModelOrigin, models, characters, fullBodies, portraits);
-
         var icon = user.image.OrNull()?.ReadBack().EncodePng();
-        model.persistency.SaveState(state, user.id, icon, modelFiles, models, characters, portraits, fullBodies);
+        model.persistency.SaveState(
+            state, user.id, icon, modelFiles, pictures.Models, pictures.Characters, pictures.Portraits, pictures.FullBodies);
     }
 
     /// <summary>A stand-in character lives only in the editor at first, and needs its file before the editor moves on.</summary>

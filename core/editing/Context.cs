@@ -41,6 +41,9 @@ public sealed partial class Context
 
     public bool IsEditing => editingModel is not null;
 
+    /// <summary>The document that is saved. No edit changes it; a commit puts another in its place.</summary>
+    public Model CommittedModel => model;
+
     /// <summary>The document that is shown, queried and exported: the editing copy while there is one.</summary>
     public Model ActiveModel => editingModel ?? model;
 
@@ -77,6 +80,9 @@ public sealed partial class Context
     public void CommitAndEndEditing() => EndEditing(keep: ActiveModel);
 
     public void DiscardAndEndEditing() => EndEditing(keep: model);
+
+    /// <summary>Takes back commits too, as far as that earlier <see cref="CommittedModel"/>.</summary>
+    public void DiscardAndEndEditing(Model former) => EndEditing(keep: former);
 
     public void MarkNeedsUpdate()
     {
