@@ -185,6 +185,8 @@ public sealed partial class MainViewModel
         if (message is { } overlay)
             ActiveOverlay = overlay;
 
+        // A login that has come as far as the account has put another user model in its place.
+        UpdateUsers();
         IsLoggingIn = false;
         ReturnToWelcome();
     }

@@ -26,7 +26,7 @@ public sealed class UserViewModel(MainViewModel main, MainModel mainModel, UserM
     /// <summary>Deletes the account's data from this machine. Nobody may be signed in, since the others' indices move.</summary>
     public void Delete()
     {
-        mainModel.users.Remove(user);
+        mainModel.users.RemoveAll(known => known.id == user.id);
         user.image?.Destroy();
         main.UpdateUsers();
         main.SaveState(true);

@@ -34,6 +34,24 @@ public sealed class WelcomePageTests : ScreenTest
     }
 
     [Fact]
+    public void An_account_whose_login_has_failed_late_can_be_deleted()
+    {
+        StartAtHome();
+        App.Services.Faults.Requested += request =>
+        {
+            if (request.Path.Value!.Contains("icon"))
+                App.Services.Faults.Answer(request.Path, 500);
+        };
+        App.SignIn();
+        Assert.Equal((Mode.Welcome, Overlay.LoginFailureMessage), (Main.Mode, Main.ActiveOverlay));
+        App.TakeErrors();
+
+        Main.Users.Single().Delete();
+        Assert.Empty(Main.Users);
+        Assert.Empty(App.Model.persistency.AllState.Accounts);
+    }
+
+    [Fact]
     public void The_accounts_are_listed_latest_first_and_a_deleted_one_loses_its_row()
     {
         StartAtHome();
