@@ -8,6 +8,7 @@ namespace Kelvo.Main.Studio.Stage;
 public sealed partial class PhotoViewModel
 {
     private int runningSaves;
+    private RenderTexture? postedPhoto;
 
     /// <summary>The photo as the camera drew it. It never bears a logo.</summary>
     public RenderTexture? CapturedRT
@@ -95,12 +96,16 @@ public sealed partial class PhotoViewModel
         }
     }
 
-    /// <summary>For a logout and a closed window, which leave the user no time to decide about the photo.</summary>
+    /// <summary>
+    /// For a logout and a closed window, which leave the user no time to decide about the photo. One that was posted is not lost.
+    /// </summary>
     public void SaveIfOpen()
     {
-        if (CapturedRT is not null && !IsSaving)
+        if (CapturedRT is { } photo && photo != postedPhoto && !IsSaving)
             DownloadTexture();
     }
+
+    public void MarkAsPosted() => postedPhoto = CapturedRT;
 
     public void ShareTexture()
     {

@@ -51,6 +51,7 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
         }
 
         IsUploading = false;
+        stage.Photo.MarkAsPosted();
         Caption = "";
         uploadedImageUrl = HubRouteUri.Artwork(artwork);
         Log.Information($"Kelvo Hub Image URL:{uploadedImageUrl}");

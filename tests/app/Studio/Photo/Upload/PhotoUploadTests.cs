@@ -135,6 +135,19 @@ public sealed partial class PhotoUploadTests : PhotoTest
         Assert.Equal(["Late", "Next"], Posted.Select(artwork => artwork.Caption).Order());
     }
 
+    [Fact]
+    public void A_photo_that_was_posted_is_not_saved_too_when_the_window_closes()
+    {
+        Start();
+        OpenForm();
+        Post();
+        Assert.NotNull(Photo.CapturedRT);
+        var device = App.Device;
+        App.Stop();
+        Assert.Empty(device.SavedPictures);
+        App.Start();
+    }
+
     [Theory]
     [InlineData(Kelvo.Main.Studio.Overlay.Reconnect)]
     [InlineData(Kelvo.Main.Studio.Overlay.CriticalError)]
