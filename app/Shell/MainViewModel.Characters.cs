@@ -47,13 +47,18 @@ public sealed partial class MainViewModel
     {
         UpdateWorldInvitationOverlay();
         Announce(nameof(SelectedCharacter), nameof(SelectedCharacterIndex));
+        LoadOnHome();
     }
 
     public void OnCharactersChanged() => Announce(nameof(Characters), nameof(HasMultipleCharacters));
 
-    public void UpdateSelectedCharacterModel() => Announce(
-        nameof(ActiveBackdrop), nameof(ActiveWorldInvitationConfirmation), nameof(ActiveUpdateApplicationConfirmation),
-        nameof(ActiveUpdateAssetBundle));
+    public void UpdateSelectedCharacterModel()
+    {
+        Announce(
+            nameof(ActiveBackdrop), nameof(ActiveWorldInvitationConfirmation), nameof(ActiveUpdateApplicationConfirmation),
+            nameof(ActiveUpdateAssetBundle));
+        LoadOnHome();
+    }
 
     public void EnsureThumbnails(bool forceReload)
     {
@@ -114,12 +119,22 @@ public sealed partial class MainViewModel
         }));
     }
 
-    /// <summary>Loads the selected model and goes Home with it, unless the user has left the list of models by then.</summary>
+    /// <summary>
+    /// Loads the selected model and goes Home with it, unless the user has left the list of models by then, has chosen another
+    /// one, or is being asked something.
+    /// </summary>
     public void OpenSelectedModel() => LoadSelectedCharacterModel(() =>
     {
-        if (ModeIsModelSelection)
+        if (ModeIsModelSelection && IsSelectedModelLoaded && !ActiveBackdrop)
             ReturnToHome();
     }, TellOfLoadFailure);
+
+    /// <summary>A list that comes to rest after it was left still changes the selection.</summary>
+    private void LoadOnHome()
+    {
+        if (ModeIsHome && SelectedCharacter?.SelectedModel is not null)
+            LoadValidCharacter();
+    }
 
     private void LoadSelectedCharacterModel(Action onLoaded, Action<Exception> onFailed) =>
         SelectedCharacter!.LoadSelectedModel(HomeIntroTrigger, onLoaded, onFailed);

@@ -35,6 +35,26 @@ public sealed partial class MainViewModel
             model.backendUser.presetCategories[Session.Type], initialAnimationTrigger);
     }
 
+    /// <summary>
+    /// Opens what <paramref name="load"/> delivers, with its view model. If either fails, the editor keeps what it holds. Only
+    /// the latest request counts.
+    /// </summary>
+    internal void RequestEditor(
+        Action<Action<ModelEditorModel>, Action<Exception>> load, string initialAnimationTrigger, Action onLoaded,
+        Action<Exception> onError, Action? onAbandoned = null)
+    {
+        var former = model.modelEditor;
+        model.RequestEditor(load, () => Callback.Report(Build, onLoaded, Restore), onError, onAbandoned);
+
+        void Build() => BuildModelEditorViewModel(initialAnimationTrigger);
+
+        void Restore(Exception error)
+        {
+            model.modelEditor = former;
+            onError(error);
+        }
+    }
+
     /// <summary>Opens the editor of face, hair and body. It does nothing while the selected model is still loading.</summary>
     public void EditSelectedModel()
     {
@@ -62,12 +82,11 @@ public sealed partial class MainViewModel
         OpenClothingEditor);
 
     /// <summary>Makes a stand-in for a user whom a link takes to the studio before they have a character.</summary>
-    public void CreateTemporaryCharacter(Action onCreated, Action<Exception> onError) => model.RequestEditor(
+    public void CreateTemporaryCharacter(Action onCreated, Action<Exception> onError) => RequestEditor(
         (done, fail) => ModelEditorModel.CreateNewCharacter(
             model.assetStorage!, model.persistency, CharacterType.Female, done, fail),
-        () =>
+        WaitTrigger, () =>
         {
-            BuildModelEditorViewModel(WaitTrigger);
             ModelEditor!.SetupModelEditor();
             AddEditedCharacter(TemporaryName).isTemporary = true;
             OnCharacterAdded();
@@ -160,10 +179,9 @@ public sealed partial class MainViewModel
 
         SaveUnstoredModel();
         setLoading(true);
-        model.RequestEditor(create, () =>
+        RequestEditor(create, WaitTrigger, () =>
         {
             setLoading(false);
-            BuildModelEditorViewModel(WaitTrigger);
             open();
         }, error =>
         {

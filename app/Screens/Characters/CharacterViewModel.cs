@@ -108,21 +108,18 @@ public sealed class CharacterViewModel : ViewModel
         character.DeleteSelectedModel();
         Main.SaveState(true);
         OnSelectionChanged();
+        Main.UpdateSelectedCharacterModel();
         OnPropertyChanged(nameof(Models));
         OnPropertyChanged(nameof(HasMultipleModels));
     }
 
     /// <summary>Opens the selected model in the editor. Neither callback runs if another model is asked for meanwhile.</summary>
     public void LoadSelectedModel(string initialAnimationTrigger, Action onSuccess, Action<Exception> onError) =>
-        mainModel.RequestEditor(
+        Main.RequestEditor(
             (done, fail) => ModelEditorModel.CreateExisting(
                 mainModel.assetStorage!, mainModel.persistency, Type, Id, mainModel.persistency.GetModelWithId(RequiredModel.Id),
                 done, fail),
-            () =>
-            {
-                Main.BuildModelEditorViewModel(initialAnimationTrigger);
-                onSuccess();
-            }, onError);
+            initialAnimationTrigger, onSuccess, onError);
 
     /// <summary>Keeps what is in the editor as a further model. Repeated after a failed save, it adds no second.</summary>
     public void SaveModelAsNewModel(string name)

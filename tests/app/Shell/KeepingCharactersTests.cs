@@ -211,12 +211,28 @@ public sealed class KeepingCharactersTests : ProgramTest
     }
 
     [Fact]
+    public void A_model_that_loads_but_whose_editor_cannot_be_made_is_refused_and_the_former_one_stays()
+    {
+        StartAtHome();
+        App.MakeCharacter("Ren", CharacterType.Male);
+        App.Model.backendUser.presetCategories.Remove(CharacterType.Female);
+        Main.SelectedCharacterIndex = 0;
+        App.Settle();
+        Assert.Equal((Mode.CharacterSelection, "Failed to load model"), (Main.Mode, Main.Toast.Message));
+        Assert.Single(App.TakeErrors());
+
+        Main.SelectedCharacterIndex = 1;
+        Main.ReturnToHome();
+        Assert.True(Main is { ModeIsHome: true, IsSelectedModelLoaded: true });
+    }
+
+    [Fact]
     public void The_editor_does_not_open_while_Home_loads_and_a_load_that_was_overtaken_changes_nothing()
     {
         StartAtHome();
         App.MakeCharacter("Ren", CharacterType.Male);
         Action? finishLoad = null;
-        Main.SelectedCharacterIndex = 0;
+        App.Model.selectedCharacterIndex = 0;
         App.Model.RequestEditor(
             (done, fail) => ModelEditorModel.CreateNewCharacter(
                 App.Model.assetStorage!, Store, CharacterType.Female, editor => finishLoad = () => done(editor), fail),

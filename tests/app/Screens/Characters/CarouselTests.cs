@@ -63,6 +63,29 @@ public sealed class CarouselTests : ScreenTest
     }
 
     [Fact]
+    public void A_model_that_is_deleted_while_it_opens_leaves_its_neighbour_on_Home()
+    {
+        StartPastHint();
+        MakeModel("Second");
+
+        // Only a model of an older format takes more than a frame.
+        App.Editor.Context.ActiveModel.Header.SpecificFormatVersion = 1;
+        Main.SaveState(skipThumbnails: true);
+        App.Click("Characters");
+        App.Click("Character");
+        Host.Click(App.FindAll("Model")[1]);
+        Assert.True(App.Model.IsLoadingEditor);
+        Host.Click(App.Find("Delete"));
+        App.Settle();
+        Assert.Equal((Mode.ModelSelection, Overlay.DeleteModelConfirmation), (Main.Mode, Main.ActiveOverlay));
+
+        App.Click("DeleteModelConfirmation/Confirm");
+        App.Click("Back");
+        App.Click("Back");
+        Assert.True(Main is { ModeIsHome: true, IsSelectedModelLoaded: true, SelectedCharacter.SelectedModel.Name: "Hinata" });
+    }
+
+    [Fact]
     public void The_keys_alone_choose_a_character_and_delete_it()
     {
         StartPastHint();
