@@ -37,6 +37,7 @@ public sealed partial class MainTransform : Page<MainViewModel>
         MessageTransform.UploadBanner(),
         new CurrentModelTransform { [IsActiveProperty] = Bind(main => main.IsCurrentModelActive) },
         new Element { Name = "VrmCreator", Children = { new VrmCreatorNode() } },
+        new NoticeTransform { [BindingContextProperty] = Bind(main => main.Notice) },
         new Sheets.DeviceSheetsTransform { [BindingContextProperty] = Bind(main => main.DeviceSheets) },
         MessageTransform.Toast());
 

@@ -135,7 +135,6 @@ public sealed class Main : Component, IUpdate
         ViewModel = new MainViewModel(resources, Model);
         Root = new MainTransform { X = Fill(), Y = Fill(), BindingContext = ViewModel };
         Root.Place(Owner);
-        new NoticeTransform { BindingContext = ViewModel.Notice }.Place(Owner);
         ViewModel.Initialize();
     }
 

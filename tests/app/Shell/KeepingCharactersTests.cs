@@ -129,6 +129,10 @@ public sealed class KeepingCharactersTests : ProgramTest
         App.SignIn();
         Assert.True(Main is { ModeIsHome: true, SelectedCharacter: { Name: "Ren", Thumbnail: not null } });
         Assert.False(Main.DeviceSheets.MayClose());
+        Host.Step(20);
+        App.Keep("notice-under-question");
+        Host.Click(App.FindText("Close"));
+        Assert.True(Main.Notice.IsShown && App.Device.HasQuit);
         Assert.All(App.TakeErrors(), error => Assert.Equal("No space left on device", error.Exception?.Message));
 
         Store.Disk = new Disk();
