@@ -6,6 +6,11 @@ namespace Kelvo.Persistency;
 // What lies in the four folders, and the clean-up. Paths are relative to the save path.
 public sealed partial class Persistency
 {
+    /// <summary>
+    /// Lies there from the beginning of the first save until one has ended. Files without a state are else those of a lost one.
+    /// </summary>
+    private static readonly string FirstSaveMark = Path.Combine(StateFolder, "first-save");
+
     /// <summary>The side files of the state on the disk, which after a failed save is not <see cref="AllState"/>.</summary>
     private HashSet<string> storedFiles = [];
 

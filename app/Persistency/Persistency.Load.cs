@@ -42,8 +42,13 @@ public sealed partial class Persistency
         var chosen = tried.Find(candidate => candidate.IsWhole) ?? tried.Find(candidate => candidate.State is not null);
         if (chosen?.State is null)
         {
+            var wasNeverSaved = tried.Count == 0 && File.Exists(FullPath(FirstSaveMark));
             if (tried.Count > 0 || FilesIn(ModelFolder).Length > 0)
                 SetEverythingAside();
+
+            // The user misses nothing, so there is nothing to tell.
+            if (wasNeverSaved)
+                RecoveryPath = null;
 
             CreateNewState((tried.FirstOrDefault()?.Serial ?? 0) + 1);
             return;

@@ -100,6 +100,9 @@ public sealed partial class Persistency
 
     private void WriteSideFiles()
     {
+        if (!FilesIn(StateFolder).Any(file => SerialOf(file) is not null))
+            Disk.Write(FullPath(FirstSaveMark), [], flush: false);
+
         foreach (var (path, bytes) in unwritten)
         {
             // An earlier attempt may have left a part of it.

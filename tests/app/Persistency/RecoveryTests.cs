@@ -41,6 +41,19 @@ public sealed class RecoveryTests : StoreTest
         Assert.Equal(before, Snapshot(Store.RecoveryPath!));
     }
 
+    [Fact]
+    public void What_the_first_save_of_all_has_left_when_it_was_killed_is_set_aside_without_a_word()
+    {
+        Store.Disk = new FailingDisk(4, crashes: true);
+        Assert.Throws<IOException>(() => Save("a", "a", "new"));
+
+        Restart();
+
+        Assert.Null(Store.RecoveryPath);
+        var recovered = Directory.GetDirectories(Folders.Files, "recovery-*").SelectMany(Snapshot);
+        Assert.Contains(recovered, file => file.EndsWith(": new model a"));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
