@@ -1,3 +1,4 @@
+using Kelvo.Engine.Hosting;
 using KelvoCore.Editing;
 
 namespace Kelvo.Main.ModelEditor;
@@ -61,6 +62,9 @@ public sealed partial class ModelEditorViewModel
             CancelEditions();
 
         OnPropertyChanged(nameof(IsLoading));
+        if (Main.ModeIsHome)
+            MainThread.Post(Main.TakeMissingPortrait);
+
         if (IsLoading || stackedAnimationTrigger is not { } trigger)
             return;
 

@@ -9,7 +9,7 @@ internal static class StoredPicture
     /// Returns the file's picture and destroys the present one. Without a path, or when the file cannot be read, which is
     /// logged, the present one is returned.
     /// </summary>
-    public static Texture2D? Reload(StateStore store, Texture2D? present, string? path)
+    public static Texture2D? Reload(StateStore store, Texture2D? present, string? path, bool isSquare = false)
     {
         if (path is null)
             return present;
@@ -17,6 +17,9 @@ internal static class StoredPicture
         try
         {
             var picture = Picture.Decode(store.ReadSideFile(path));
+            if (isSquare && picture.Height > picture.Width)
+                picture = picture.Crop(0, (picture.Height - picture.Width) / 2, picture.Width, picture.Width);
+
             var loaded = new Texture2D(picture, hasMipmaps: true) { Wrap = TextureWrap.Clamp };
             present?.Destroy();
             return loaded;

@@ -3,7 +3,8 @@ using Kelvo.Engine.Drawing;
 namespace Kelvo.Persistency;
 
 /// <summary>The texture of a character's or model's thumbnail, read when a list needs it.</summary>
-internal sealed class StoredThumbnail(StateStore store, Func<string?> findPath)
+/// <param name="isSquare">Whether of an upright picture only the middle is shown.</param>
+internal sealed class StoredThumbnail(StateStore store, Func<string?> findPath, bool isSquare = false)
 {
     private string? loadedPath;
 
@@ -19,7 +20,7 @@ internal sealed class StoredThumbnail(StateStore store, Func<string?> findPath)
         if (Texture is not null && path == loadedPath)
             return;
 
-        var loaded = StoredPicture.Reload(store, Texture, path);
+        var loaded = StoredPicture.Reload(store, Texture, path, isSquare);
         if (loaded != Texture)
             loadedPath = path;
 

@@ -158,6 +158,7 @@ public sealed partial class MainViewModel
                 HomeStudioActionButtonTutorial.UpdateOverlay();
                 UpdateFirstCharacterCreationDialog();
                 UpdatePrivacyPolicyConfirmation();
+                TakeMissingPortrait();
                 break;
             case var _ when IsEditing:
                 model.EnsurePresetPreview();

@@ -48,6 +48,23 @@ public sealed partial class MainViewModel
         return true;
     }
 
+    /// <summary>For a character that may wear on its portrait what has just been deleted.</summary>
+    internal void SaveWithoutPortrait(string characterId)
+    {
+        var pictures = new LookPictures();
+        pictures.Characters[characterId] = [];
+        SaveState(pictures);
+    }
+
+    /// <summary>Takes the portrait of a character that has none, once Home shows that character.</summary>
+    internal void TakeMissingPortrait()
+    {
+        if (ModeIsHome && IsSelectedModelLoaded && ModelEditor is { IsLoading: false }
+            && SelectedCharacter is { IsTemporary: false, Id: var id }
+            && model.persistency.GetThumbnailFullPathForCharacterId(id) is null)
+            SaveState(skipThumbnails: false);
+    }
+
     /// <summary>Takes the last chance, at a logout or at the end, to write what is in memory only.</summary>
     private void SaveWhatIsLeft()
     {

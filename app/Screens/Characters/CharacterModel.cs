@@ -28,7 +28,7 @@ public sealed class CharacterModel
         this.id = id;
         this.type = type;
         this.name = name;
-        picture = new StoredThumbnail(persistency, () => persistency.GetThumbnailFullPathForCharacterId(id));
+        picture = new StoredThumbnail(persistency, FindPicture, isSquare: true);
     }
 
     public Texture2D? thumbnail => picture.Texture;
@@ -80,4 +80,8 @@ public sealed class CharacterModel
     public void EnsureThumbnail(bool forceReload) => picture.Ensure(forceReload);
 
     public void DestroyThumbnail() => picture.Destroy();
+
+    /// <summary>Until it has a portrait of its own again, a character shows the close-up of its model.</summary>
+    private string? FindPicture() => persistency.GetThumbnailFullPathForCharacterId(id)
+        ?? (SelectedModel is { } model ? persistency.GetKelvoHubPortraitThumbnailFullPathForModelId(model.id) : null);
 }

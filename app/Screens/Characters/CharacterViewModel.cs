@@ -106,7 +106,7 @@ public sealed class CharacterViewModel : ViewModel
 
         models = models.Remove(RequiredModel);
         character.DeleteSelectedModel();
-        Main.SaveState(true);
+        Main.SaveWithoutPortrait(Id);
         OnSelectionChanged();
         Main.UpdateSelectedCharacterModel();
         OnPropertyChanged(nameof(Models));

@@ -86,6 +86,38 @@ public sealed class CarouselTests : ScreenTest
     }
 
     [Fact]
+    public void A_deleted_outfit_goes_from_the_portrait_at_once_and_Home_takes_a_new_one()
+    {
+        StartPastHint();
+        Main.AddModelToCurrentCharacter();
+        App.Settle();
+        App.Editor.Context.SetHairSetColor(new Color(0.9f, 0.1f, 0.2f), new Color(0.5f, 0, 0.1f), Color.White);
+        App.Settle();
+        Main.SelectedCharacter!.SaveModelAsNewModel("Red");
+        App.Settle();
+        Assert.False(HasBlueHair());
+
+        App.Click("Characters");
+        App.Click("Character");
+        Delete(Overlay.DeleteModelConfirmation);
+        App.Click("Back");
+        App.Keep("portrait-after-deletion");
+        Assert.True(HasBlueHair());
+
+        App.Click("Back");
+        Assert.Equal(600, Main.SelectedCharacter.Thumbnail!.Height);
+        App.Restart();
+        Assert.True(HasBlueHair());
+
+        bool HasBlueHair()
+        {
+            var portrait = Main.SelectedCharacter!.Thumbnail!.ReadBack();
+            Assert.Equal(portrait.Width, portrait.Height);
+            return portrait.Pixels.Count(pixel => pixel.R < 90 && pixel.B > pixel.R + 20) > portrait.Pixels.Length / 20;
+        }
+    }
+
+    [Fact]
     public void The_keys_alone_choose_a_character_and_delete_it()
     {
         StartPastHint();
