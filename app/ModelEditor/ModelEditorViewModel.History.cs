@@ -28,6 +28,18 @@ public sealed partial class ModelEditorViewModel
     /// <inheritdoc cref="ModelEditorModel.Undo"/>
     public void Redo(Action onSuccess, Action<Exception> onError) => model.Redo(onSuccess, onError);
 
+    /// <summary>Leaves the editor, after a question if that would drop changes. While it loads, nothing happens.</summary>
+    public void Leave()
+    {
+        if (IsLoading)
+            return;
+
+        if (Edited)
+            Main.ActiveOverlay = Overlay.ModelEditionsCancellation;
+        else
+            CancelEditions();
+    }
+
     /// <summary>Drops the edit and leaves the editor; if a preset is loading, as soon as that has ended.</summary>
     public void CancelEditions()
     {

@@ -116,8 +116,8 @@ public sealed partial class MainViewModel
 
         if (mode is not (Mode.ClothingEdition or Mode.ModelPresetsSelection))
             PopMode();
-        else if (ModelEditor is not { IsLoading: true })
-            ActiveOverlay = Overlay.ModelEditionsCancellation;
+        else
+            ModelEditor?.Leave();
     }
 
     private void ReturnTo(Mode root)

@@ -33,7 +33,7 @@ public abstract class PresetScreen : EditorScreen
     protected MarkupNode[] OverModel(params MarkupNode[] side) =>
     [
         NavigationBar(
-            Glyphs.Close, OnClickCancel, OnClickConfirm, new(Left: 1, Right: 1, Top: 1.5f, Bottom: 1.5f),
+            Glyphs.Close, () => Editor.Leave(), OnClickConfirm, new(Left: 1, Right: 1, Top: 1.5f, Bottom: 1.5f),
             startsAtConfirm: origin == ModelPresetModificationOrigin.ModelPresetsSelector),
         new Element
         {
@@ -87,17 +87,6 @@ public abstract class PresetScreen : EditorScreen
                     new() { MinHeight = 15, PreferredHeight = 15, MinWidth = 0, FlexibleWidth = 1 }, categoriesScroll),
             },
         };
-    }
-
-    private void OnClickCancel()
-    {
-        if (Editor.IsLoading)
-            return;
-
-        if (Editor.Edited)
-            Model.ActiveOverlay = Overlay.ModelEditionsCancellation;
-        else
-            Editor.CancelEditions();
     }
 
     private void OnClickConfirm()

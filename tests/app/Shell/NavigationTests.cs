@@ -49,6 +49,11 @@ public sealed class NavigationTests : ProgramTest
 
         App.Settle();
         Main.Escape();
+        Assert.Equal((Mode.CharacterTypeSelection, Overlay.None), (Main.Mode, Main.ActiveOverlay));
+
+        App.BeginCharacter();
+        Main.ModelEditor!.Edited = true;
+        Main.Escape();
         Assert.Equal((Overlay.ModelEditionsCancellation, "F00"), (Main.ActiveOverlay, Main.ModelEditor!.Context.ModelType));
         Main.ModelEditor.CancelEditions();
         Assert.Equal(Mode.CharacterTypeSelection, Main.Mode);
