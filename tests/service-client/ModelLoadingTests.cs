@@ -62,6 +62,24 @@ public sealed class ModelLoadingTests : ScriptedTest
         Assert.Equal(left.Split(' '), FilesIn(isShared ? Shared : Downloads));
     }
 
+    [Fact]
+    public void A_download_does_not_evict_the_model_that_another_load_is_about_to_read()
+    {
+        var index = CacheFileInfoStorage.MultiplayCharacterModelVersion;
+        var files = new CacheFolder(Shared);
+        new CharacterModelVersionFileSave(index, files).Save(License("m", "v2"), Vrm);
+        new CharacterModelVersionFileSave(index, files).Save(License("a", "v"), Vrm);
+        index.GetObject("m_v2")!.LastAccessTime = DateTime.MinValue;
+
+        AnswerData(ServiceJson.Write(License("m", "v2")));
+        Host.Await<IModelLoader>((done, fail) => MultiplayModelLoaderFactory.Create(
+            "l", HubMultiplayModelDeserializer.Instance, new HubModelDeserializerOption(), done,
+            error => fail(new(error.message))));
+        Load(Vrm, isShared: true, limit: 2, id: "new");
+
+        Assert.Equal(["m_v2", "new_v2"], FilesIn(Shared));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

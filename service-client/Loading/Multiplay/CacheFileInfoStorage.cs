@@ -1,7 +1,5 @@
 using System.Globalization;
-using System.Text;
 using Kelvo.Engine;
-using Kelvo.Engine.Files;
 
 namespace KelvoSDK;
 
@@ -76,13 +74,20 @@ public sealed class CacheFileInfoStorage
             return [.. entries];
     }
 
+    /// <summary>
+    /// Nothing is flushed to the disk, since this runs between two frames whenever somebody arrives. A power cut can only cost
+    /// the cache.
+    /// </summary>
     public void Save()
     {
         lock (gate)
         {
             var pairs = entries.Select(pair => new StoredPair(
                 pair.Key, new StoredEntry(pair.Value.FilePath, TextOf(pair.Value.LastAccessTime), TextOf(pair.Value.ExpiresAt))));
-            SafeFile.Replace(path, Encoding.UTF8.GetBytes(ServiceJson.Write(new StoredIndex([.. pairs]))));
+            var beside = $"{path}.tmp";
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(beside, ServiceJson.Write(new StoredIndex([.. pairs])));
+            File.Move(beside, path, overwrite: true);
         }
     }
 

@@ -27,8 +27,10 @@ public static class MultiplayModelLoaderFactory
 
         // A cache that cannot be tidied must not keep a model from loading.
         Callback.Run(cleaner.CleanExpiredCacheFile);
-        if (index.GetObject(name) is not null && files.Has(name))
+        if (index.GetObject(name) is { } entry && files.Has(name))
         {
+            // Somebody else's download must not take it for one that is no longer used, before the worker has read it.
+            entry.UpdateLastAccessTime();
             var reader = new CharacterModelVersionFileLoad(index, files);
             return new ModelCachedLoader(license, handler, WorkerTaskQueue.Instance, reader);
         }
