@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Kelvo.Backend;
+using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.Main.Character;
 using Kelvo.Main.Character.Model;
@@ -34,7 +35,24 @@ internal sealed class VersionUpload(
         },
         _ => GetCatalog(characterModelId), Wrapping("PutCharacterModel", onFailed)));
 
-    private static byte[]? Read(StateStore store, string? path) => path is null ? null : store.ReadSideFile(path);
+    /// <summary>A damaged picture is left out, or the service would refuse the names and the file with it.</summary>
+    private static byte[]? Read(StateStore store, string? path)
+    {
+        if (path is null)
+            return null;
+
+        var picture = store.ReadSideFile(path);
+        try
+        {
+            Picture.Decode(picture);
+            return picture;
+        }
+        catch (InvalidDataException error)
+        {
+            Log.Exception(error);
+            return null;
+        }
+    }
 
     private static string? HubIdOf(CatalogItem item)
     {

@@ -82,6 +82,18 @@ public sealed class UploadTests : ProgramTest
     }
 
     [Fact]
+    public void A_damaged_picture_is_left_out()
+    {
+        var store = App.Model.persistency;
+        var portrait = store.GetKelvoHubPortraitThumbnailFullPathForModelId(model.id)!;
+        File.WriteAllBytes(portrait, File.ReadAllBytes(portrait)[..2000]);
+        Assert.Equal($"POST character_models, {Version}", Upload());
+        var stored = Records.Models.Get(model.kelvoHubId!, Records.Accounts.Enter("Ada"));
+        Assert.True(stored is { PortraitId: null, FullBodyId: not null });
+        Assert.Single(App.TakeErrors());
+    }
+
+    [Fact]
     public void A_photo_is_posted_with_the_models_in_it_and_a_refused_image_makes_no_artwork()
     {
         Upload();
