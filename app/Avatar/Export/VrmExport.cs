@@ -102,14 +102,13 @@ internal static class VrmExport
     private static void Describe(VrmExtension extension, string title, string author, string authorOrvaneId)
     {
         var product = typeof(VrmExport).Assembly.GetCustomAttribute<AssemblyProductAttribute>()!.Product;
-        var users = Texts.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
         extension.ExporterVersion = $"{product}-{AppInfo.Version}";
         extension.Meta = new VrmMeta
         {
             Title = title,
             Author = author,
             Version = "1.0.0",
-            ContactInformation = EnvironmentConfig.HasServices ? EnvironmentConfig.HttpHostUrl + users + authorOrvaneId : "",
+            ContactInformation = ContactAddress(authorOrvaneId),
             Texture = extension.Meta.Texture,
             AllowedUserName = "OnlyAuthor",
             CommercialUssageName = "Disallow",
@@ -117,5 +116,15 @@ internal static class VrmExport
             ViolentUssageName = "Disallow",
             LicenseName = "Redistribution_Prohibited",
         };
+    }
+
+    /// <summary>The author's page; "" while the services are on this machine, where nobody else finds it.</summary>
+    private static string ContactAddress(string authorOrvaneId)
+    {
+        if (!EnvironmentConfig.HasServices || new Uri(EnvironmentConfig.HttpHostUrl).IsLoopback)
+            return "";
+
+        var users = Texts.CurrentCrowdinLanguageCode == "ja" ? "/users/" : "/en/users/";
+        return EnvironmentConfig.HttpHostUrl + users + authorOrvaneId;
     }
 }

@@ -84,6 +84,14 @@ public sealed class CharacterViewModel : ViewModel
     public void RenameSelectedModel(string name)
     {
         RequiredModel.Rename(name);
+
+        // The name is also the title of the VRM file.
+        if (mainModel.modelEditor is { } editor && editor.ModelId == RequiredModel.Id)
+        {
+            editor.Name = name;
+            Main.ModelEditor?.ClearVrm();
+        }
+
         Main.SaveState(true);
     }
 

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Vrm;
 using Kelvo.Main;
 using Kelvo.Main.ModelEditor.Category;
 using Kelvo.Main.ModelEditor.Configuration;
@@ -229,6 +230,16 @@ public sealed class ModelEditorViewModelTests : EditorViewModelTest
 
         Assert.NotSame(overtaken, kept);
         Assert.Same(kept, Host.Await<byte[]>(Editor.GetVrm));
+    }
+
+    [Fact]
+    public void A_VRM_file_has_the_models_latest_name_and_no_address_on_this_machine()
+    {
+        StartAtHome();
+        Host.Await<byte[]>(Editor.GetVrm);
+        Main.SelectedCharacter!.RenameSelectedModel("Aoi");
+        var meta = VrmImporter.Parse(Host.Await<byte[]>(Editor.GetVrm)).Meta;
+        Assert.Equal(("Aoi", ""), (meta.Title, meta.ContactInformation));
     }
 
     [Fact]
