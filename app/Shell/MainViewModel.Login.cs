@@ -71,6 +71,7 @@ public sealed partial class MainViewModel
 
         SaveWhatIsLeft();
         model.Logout();
+        VRMUploadingMessage.Hide();
         OnPropertyChanged(nameof(User));
     }
 

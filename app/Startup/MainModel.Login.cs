@@ -40,6 +40,7 @@ public sealed partial class MainModel
         Callback.Run(Authentication.Instance.Logout);
         AbandonEditorRequest();
         SetAssetStorage(null);
+        characters.ForEach(character => character.Abandon());
         selectedUserIndex = -1;
         AndroidPlugin.RemoveAllInternalBrowserCookiesAsync();
     }

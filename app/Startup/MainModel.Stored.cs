@@ -1,5 +1,6 @@
 using Kelvo.Engine.Files;
 using Kelvo.Main.Character;
+using Kelvo.Main.Character.Model;
 using Kelvo.Main.ModelEditor.ColorCollection;
 using Kelvo.Main.ModelEditor.EyeColorSet;
 using Kelvo.Main.ModelEditor.SkinColorSet;
@@ -21,6 +22,19 @@ public sealed partial class MainModel
             ? SignedInAccount(user, modelEditor?.ToPersistencyState(modelFilesToSave))
             : OtherAccount(user)).OfType<Stored.Account>(),
         new Stored.Announcement(announcement.GetArticleStates()));
+
+    /// <summary>
+    /// Notes the service's ids of a character and its model, whoever is signed in by now. Its user may have only the stored
+    /// record, or a new one beside it from signing in again.
+    /// </summary>
+    public void KeepHubIds(CharacterModel character, ModelModel model)
+    {
+        var stored = persistency.AllState.Accounts.SelectMany(account => account.Characters);
+        stored.FirstOrDefault(record => record.Id == character.id)
+            ?.SetHubIds(character.kelvoHubId, model.id, model.kelvoHubId);
+        characters.Find(current => current.id == character.id)
+            ?.SetHubIds(character.kelvoHubId, model.id, model.kelvoHubId);
+    }
 
     private static string ChoicesIn(Stored.Account account) => string.Join(
         '|', account.SelectedCharacterIndex, string.Join(',', account.Characters.Select(one => one.SelectedModelIndex)),

@@ -80,6 +80,7 @@ public sealed partial class MainModel : IDisposable
     /// <summary>The selection stays with its character, or goes to the next one, or else to the last.</summary>
     public void DeleteCharacter(int index)
     {
+        characters[index].Abandon();
         characters.RemoveAt(index);
         if (index < selectedCharacterIndex)
             selectedCharacterIndex--;

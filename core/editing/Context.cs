@@ -44,7 +44,7 @@ public sealed partial class Context
     /// <summary>The document that is saved. No edit changes it; a commit puts another in its place.</summary>
     public Model CommittedModel => model;
 
-    /// <summary>The document that is shown, queried and exported: the editing copy while there is one.</summary>
+    /// <summary>The document that is shown and queried: the editing copy while there is one.</summary>
     public Model ActiveModel => editingModel ?? model;
 
     /// <summary>The model graph must be rebuilt from <see cref="ActiveModel"/>.</summary>

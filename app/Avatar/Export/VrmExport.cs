@@ -34,7 +34,7 @@ internal static class VrmExport
             var graphBuilder = new GraphBuilder(model.Context.RestorationInfo, null, LiveAvatar.TextureQuality);
             using var graph = new Graph();
             using var avatar = new AvatarContext(new SceneAvatarBuilder(shaderLibrary, root));
-            var build = graphBuilder.Build(graph, model.Context.ActiveModel);
+            var build = graphBuilder.Build(graph, model.Context.CommittedModel);
             using (build as IDisposable)
             {
                 foreach (var step in Sliced(build))

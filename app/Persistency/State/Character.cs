@@ -63,4 +63,11 @@ public sealed class Character
 
     internal void SetExternalFilePath(IReadOnlyDictionary<string, string> thumbnails) =>
         ThumbnailRelativePath = thumbnails.GetValueOrDefault(Id) ?? ThumbnailRelativePath;
+
+    /// <summary>Notes what the sharing service calls the character and a model that it has just made.</summary>
+    internal void SetHubIds(string? hubId, string modelId, string? hubModelId)
+    {
+        KelvoHubCharacterId = hubId;
+        Array.Find(Models, model => model.Id == modelId)?.SetHubId(hubModelId);
+    }
 }

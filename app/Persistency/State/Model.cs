@@ -72,4 +72,10 @@ public sealed class Model
         KelvoHubPortraitThumbnailRelativePath = portraits.GetValueOrDefault(Id) ?? KelvoHubPortraitThumbnailRelativePath;
         KelvoHubFullbodyThumbnailRelativePath = fullBodies.GetValueOrDefault(Id) ?? KelvoHubFullbodyThumbnailRelativePath;
     }
+
+    internal void SetHubId(string? id)
+    {
+        KelvoHubModelId = id;
+        LastKelvoHubUploadedApplicationVersion = null;
+    }
 }

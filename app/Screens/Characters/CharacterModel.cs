@@ -65,6 +65,7 @@ public sealed class CharacterModel
     public void DeleteSelectedModel()
     {
         models[selectedModelIndex].DestroyThumbnail();
+        models[selectedModelIndex].IsGone = true;
         models.RemoveAt(selectedModelIndex);
         selectedModelIndex = Math.Min(selectedModelIndex, models.Count - 1);
     }
@@ -76,6 +77,23 @@ public sealed class CharacterModel
         copy.name = modelName;
         models.Add(copy);
     }
+
+    /// <summary>
+    /// Notes what the sharing service calls the character and a model that it has just made: that has no file there yet,
+    /// whatever was uploaded to one that the service has lost.
+    /// </summary>
+    public void SetHubIds(string? hubId, string modelId, string? hubModelId)
+    {
+        kelvoHubId = hubId;
+        if (models.Find(model => model.id == modelId) is not { } named)
+            return;
+
+        named.kelvoHubId = hubModelId;
+        named.lastKelvoHubUploadedApplicationVersion = null;
+    }
+
+    /// <summary>Ends what is still under way for its models, since it was deleted or its user has logged out.</summary>
+    public void Abandon() => models.ForEach(model => model.IsGone = true);
 
     public void EnsureThumbnail(bool forceReload) => picture.Ensure(forceReload);
 

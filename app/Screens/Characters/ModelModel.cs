@@ -40,6 +40,11 @@ public sealed class ModelModel
     /// <summary>Grows with each confirmed edit, so that an upload can tell whether what it sent is still the model.</summary>
     public int Revision { get; private set; }
 
+    /// <summary>
+    /// Whether it was deleted or its user has logged out, which ends its uploads. It stays true: each login makes new records.
+    /// </summary>
+    public bool IsGone { get; set; }
+
     public static ModelModel CreateWithId(StateStore persistency, string id, string name) =>
         new(persistency, id, name) { lastKelvoHubUploadedApplicationVersion = "" };
 

@@ -34,7 +34,10 @@ public sealed class ReceiverViewModel(MainViewModel main, MainModel mainModel, R
             main.PushMode(Mode.ShareVRMUpload);
 
         main.ActiveOverlay = Overlay.None;
-        if (isIdle)
-            new ShareUpload(main, mainModel, receiver, progress => VRMUploadProgress = progress).Start();
+        if (!isIdle)
+            return;
+
+        main.Share.LastUpload = new ShareUpload(main, mainModel, receiver, progress => VRMUploadProgress = progress);
+        main.Share.LastUpload.Start();
     }
 }

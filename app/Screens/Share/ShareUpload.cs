@@ -10,11 +10,16 @@ namespace Kelvo.Main.Share.Receiver;
 /// </summary>
 internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, ReceiverModel receiver, Action<float> onProgress)
 {
+    private readonly ModelModel? model = mainModel.SelectedCharacter?.SelectedModel;
     private bool hasEnded;
+
+    public bool IsRunning => !hasEnded && !IsAbandoned;
+
+    /// <summary>Whether the model has gone. What is then still under way concerns nobody any more.</summary>
+    private bool IsAbandoned => model is { IsGone: true };
 
     public void Start()
     {
-        main.Share.IsSending = true;
         Step(() => BackendUserModel.GetBackendTitleData(titleData => Step(() =>
         {
             if (titleData.updateRequired)
@@ -28,7 +33,7 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
 
     private void Export()
     {
-        if (mainModel.SelectedCharacter is not { SelectedModel: { } model } character)
+        if (model is null || mainModel.SelectedCharacter is not { } character)
             throw new InvalidOperationException("キャラクタが選択されていません");
 
         var exported = new Exported(character, model, model.Revision);
@@ -50,11 +55,15 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
 
     private void Upload(Exported exported, byte[] vrm) => KelvoHubUploadUtil.UploadVRM(
         exported.Character, vrm, mainModel.persistency, mainModel.modelEditor!.Context,
-        _ => main.SaveState(skipThumbnails: true), FailUpload, () => Step(() =>
+        _ => main.SaveHubIds(exported.Character, exported.Model), FailUpload, () => Step(() =>
         {
             main.SaveState(skipThumbnails: true);
             Succeed(exported);
-        }), FailUpload, onProgress);
+        }), FailUpload, progress =>
+        {
+            if (!IsAbandoned)
+                onProgress(progress);
+        });
 
     private void RequireUnchanged(Exported exported)
     {
@@ -65,23 +74,30 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
 
     private void Succeed(Exported exported)
     {
-        var (character, model, _) = exported;
+        var (character, uploaded, _) = exported;
         onProgress(1);
         if (receiver.type == ReceiverType.CharacterShare)
-            WebBrowser.OpenWithLoginSession(KelvoHubUploadUtil.GetCharacterModelEditURL(character, model));
+            WebBrowser.OpenWithLoginSession(KelvoHubUploadUtil.GetCharacterModelEditURL(character, uploaded));
         else
             main.OpenSitePage(receiver.url!);
 
         End(null);
-        AnalyticsUtil.LogUploadToKelvoHubEvent(receiver.type, receiver.id, character.kelvoHubId, model.kelvoHubId);
+        AnalyticsUtil.LogUploadToKelvoHubEvent(receiver.type, receiver.id, character.kelvoHubId, uploaded.kelvoHubId);
     }
 
-    private void Step(Action step) => Callback.Report(step, () => { }, Fail);
+    private void Step(Action step)
+    {
+        if (!IsAbandoned)
+            Callback.Report(step, () => { }, Fail);
+    }
 
     private void FailUpload(Exception error) => Fail(new InvalidOperationException("アップロードに失敗しました", error));
 
     private void Fail(Exception error)
     {
+        if (IsAbandoned)
+            return;
+
         Log.Exception(error);
         End(Overlay.VrmUploadFailureMessage);
     }
@@ -92,10 +108,7 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
             return;
 
         hasEnded = true;
-        main.Share.IsSending = false;
-
-        // The dialogs of a login that has begun since are its only way on.
-        if (message is { } overlay && !main.IsLoggingIn)
+        if (message is { } overlay)
             main.ActiveOverlay = overlay;
 
         if (main.ModeIsShareVRMUpload)

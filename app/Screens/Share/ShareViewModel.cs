@@ -18,5 +18,7 @@ public sealed class ShareViewModel(MainViewModel main, MainModel mainModel, Shar
     public ReceiverViewModel? SelectedReceiver { get; set => Set(ref field, value); }
 
     /// <summary>Whether an upload runs. It goes on when the user leaves its screen.</summary>
-    public bool IsSending { get; internal set; }
+    public bool IsSending => LastUpload is { IsRunning: true };
+
+    internal ShareUpload? LastUpload { get; set; }
 }

@@ -14,14 +14,14 @@ public static partial class KelvoHubUploadUtil
         CharacterModel character, ModelModel model, Action<CharacterModelDetail> onCreated, Action<string> onReady,
         Action<Exception> onFailed)
     {
-        FindCharacter(character, onFailed, onMissing: PostCharacterModel, onFound: () =>
+        FindCharacter(character, model, onFailed, onMissing: PostCharacterModel, onFound: () =>
             FindModel(model, onFailed, onMissing: PostCharactersModel, onFound: () => onReady(model.kelvoHubId!)));
 
         void PostCharacterModel()
         {
             character.kelvoHubId = null;
             model.kelvoHubId = null;
-            Issue("キャラクタまたはモデルの作成に失敗しました", onFailed, () => HubUploadApi.PostCharacterModel(
+            IssueFor(model, "キャラクタまたはモデルの作成に失敗しました", onFailed, () => HubUploadApi.PostCharacterModel(
                 new PostCharacterModelParams(character.name, EnumAgeLimit.normal),
                 KeepIds, Wrapping("PostCharacterModel", onFailed)));
         }
@@ -29,7 +29,7 @@ public static partial class KelvoHubUploadUtil
         void PostCharactersModel()
         {
             model.kelvoHubId = null;
-            Issue("モデルの作成に失敗しました", onFailed, () => HubUploadApi.PostCharactersModel(
+            IssueFor(model, "モデルの作成に失敗しました", onFailed, () => HubUploadApi.PostCharactersModel(
                 character.kelvoHubId!, new PostCharactersModelParams(model.name, EnumAgeLimit.normal),
                 KeepIds, Wrapping("PostCharactersModel", onFailed)));
         }
@@ -38,11 +38,7 @@ public static partial class KelvoHubUploadUtil
         void KeepIds(CharacterModelDetail detail) => Callback.Report(
             () =>
             {
-                character.kelvoHubId = detail.character_detail.character.id;
-                model.kelvoHubId = detail.character_model.id;
-
-                // The new model has no file yet, whatever was uploaded to one that the service has lost.
-                model.lastKelvoHubUploadedApplicationVersion = null;
+                character.SetHubIds(detail.character_detail.character.id, model.id, detail.character_model.id);
                 onCreated(detail);
             },
             () => onReady(detail.character_model.id!),

@@ -24,7 +24,7 @@ public static partial class KelvoHubUploadUtil
             return;
         }
 
-        FindCharacter(character, Fail, onMissing: Needed, onFound: () =>
+        FindCharacter(character, model, Fail, onMissing: Needed, onFound: () =>
             FindModel(model, Fail, onMissing: Needed, onFound: () => onResult?.Invoke(IsChanged())));
 
         bool IsChanged() => model.lastKelvoHubUploadedApplicationVersion != AppInfo.Version;
@@ -59,22 +59,33 @@ public static partial class KelvoHubUploadUtil
             ? $"{EnvironmentConfig.HttpHostUrl}/characters/{characterId}/models/{modelId}/edit"
             : throw new ArgumentException("The selected model has never been uploaded.");
 
+    /// <summary>Sends the next request for a model, unless that has gone since the last: nobody waits for it any more.</summary>
+    internal static void IssueFor(ModelModel model, string failureMessage, Action<Exception> onFailed, Action send) =>
+        Issue(failureMessage, onFailed, () =>
+        {
+            if (model.IsGone)
+                throw new OperationCanceledException($"Model {model.id} was deleted, or its user has logged out.");
+
+            send();
+        });
+
     private static ModelModel SelectedModelOf(CharacterModel character) =>
         character.SelectedModel ?? throw new ArgumentException($"Character {character.id} has no selected model.");
 
-    private static void FindCharacter(CharacterModel character, Action<Exception> onFailed, Action onMissing, Action onFound) =>
+    private static void FindCharacter(
+        CharacterModel character, ModelModel model, Action<Exception> onFailed, Action onMissing, Action onFound) =>
         Find(
-            character.kelvoHubId, "GetCharacter", "キャラクタ詳細の取得に失敗しました", onFailed, onMissing,
+            model, character.kelvoHubId, "GetCharacter", "キャラクタ詳細の取得に失敗しました", onFailed, onMissing,
             (id, onError) => HubApi.GetCharacter(id, _ => onFound(), onError));
 
     private static void FindModel(ModelModel model, Action<Exception> onFailed, Action onMissing, Action onFound) =>
         Find(
-            model.kelvoHubId, "GetCharacterModel", "モデル詳細の取得に失敗しました", onFailed, onMissing,
+            model, model.kelvoHubId, "GetCharacterModel", "モデル詳細の取得に失敗しました", onFailed, onMissing,
             (id, onError) => HubApi.GetCharacterModel(id, _ => onFound(), onError));
 
     /// <summary>What has no id yet is missing, like what the service has lost.</summary>
     private static void Find(
-        string? id, string calleeName, string failureMessage, Action<Exception> onFailed, Action onMissing,
+        ModelModel model, string? id, string calleeName, string failureMessage, Action<Exception> onFailed, Action onMissing,
         Action<string, Action<ApiErrorFormat>> get)
     {
         if (string.IsNullOrEmpty(id))
@@ -83,7 +94,7 @@ public static partial class KelvoHubUploadUtil
             return;
         }
 
-        Issue(failureMessage, onFailed, () => get(id, error =>
+        IssueFor(model, failureMessage, onFailed, () => get(id, error =>
         {
             if (error.code == NotFoundCode)
                 onMissing();

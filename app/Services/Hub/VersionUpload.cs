@@ -13,7 +13,8 @@ namespace Kelvo.Util;
 
 /// <summary>
 /// The second half of an upload: names and pictures, then the file with the items that it wears. Pictures, items and the
-/// model's revision are taken when it is made, since the user may go on editing while the requests run.
+/// model's revision are taken when it is made, since the user may go on editing while the requests run. Like the file, the
+/// items are those of the confirmed character, whatever an open edit has changed.
 /// </summary>
 internal sealed class VersionUpload(
     CharacterModel character, ModelModel model, byte[] vrmFile, StateStore persistency, Context context,
@@ -25,9 +26,10 @@ internal sealed class VersionUpload(
     private readonly int revision = model.Revision;
     private readonly byte[]? portrait = Read(persistency, persistency.GetKelvoHubPortraitThumbnailFullPathForModelId(model.id));
     private readonly byte[]? fullBody = Read(persistency, persistency.GetKelvoHubFullbodyThumbnailFullPathForModelId(model.id));
-    private readonly string[] worn = [.. context.GetActiveLeafTransferableGroups().Values.Select(group => group.ResourceName)];
+    private readonly string[] worn =
+        [.. context.CommittedModel.GetActiveLeafTransferableGroups().Values.Select(group => group.ResourceName)];
 
-    public void Start(string characterModelId) => Issue(UploadFailed, onFailed, () => HubUploadApi.PutCharacterModel(
+    public void Start(string characterModelId) => Send(() => HubUploadApi.PutCharacterModel(
         characterModelId,
         new PutCharacterModelParams
         {
@@ -69,8 +71,10 @@ internal sealed class VersionUpload(
         }
     }
 
-    private void GetCatalog(string characterModelId) => Issue(UploadFailed, onFailed, () => BackendClient.GetCatalog(
-        "Products", catalog => Issue(UploadFailed, onFailed, () => PostCharacterModelVersion(characterModelId, catalog)),
+    private void Send(Action request) => KelvoHubUploadUtil.IssueFor(model, UploadFailed, onFailed, request);
+
+    private void GetCatalog(string characterModelId) => Send(() => BackendClient.GetCatalog(
+        "Products", catalog => Send(() => PostCharacterModelVersion(characterModelId, catalog)),
         error => onFailed(WrapApiErrorFormatInException("GetProductCatalogItems", error))));
 
     private void PostCharacterModelVersion(string characterModelId, IReadOnlyList<CatalogItem> catalog)
@@ -90,17 +94,19 @@ internal sealed class VersionUpload(
             attached_items = [.. worn.Select(name => uids[name]!)],
         };
         HubUploadApi.PostCharacterModelVersion(
-            characterModelId, version, onSuccess: _ => Finish(), onProgress: onProgress,
+            characterModelId, version, onSuccess: _ => Finish(characterModelId), onProgress: onProgress,
             onError: Wrapping("PostCharacterModelVersion", onFailed));
     }
 
-    private void Finish()
+    private void Finish(string characterModelId)
     {
         Log.Information(string.Create(
             CultureInfo.InvariantCulture,
             $"[KelvoHubUploadUtil.UploadVRM] {model.name} ({vrmFile.Length:#,#}bytes) "
             + $"アップロード経過時間: {stopwatch.Elapsed.TotalSeconds:F3}s"));
-        if (model.Revision == revision)
+
+        // Another upload may have given the model another id meanwhile, under which there is no file yet.
+        if (model.Revision == revision && model.kelvoHubId == characterModelId)
             model.lastKelvoHubUploadedApplicationVersion = AppInfo.Version;
 
         onSucceeded();

@@ -61,10 +61,11 @@ public sealed partial class StageViewModel
         Room?.Views.FirstOrDefault(view => view.Player?.UserId == userId);
 
     /// <summary>An upload outlasts its stage, and the ids that it brings must be saved all the same.</summary>
-    private void ListenToUpload(WorldEvents events, StageVisit visit)
+    private void ListenToUpload(SceneController controller, StageVisit visit)
     {
+        var events = controller.WorldEvents;
         events.OnVRMUploadStarted.AddListener(visit.Guard(Main.VRMUploadingMessage.Show));
-        events.OnKelvoHubIdUpdated.AddListener(() => Main.SaveState(skipThumbnails: true));
+        events.OnKelvoHubIdUpdated.AddListener(() => Main.SaveHubIds(controller.Upload.Character, controller.Upload.Model));
         events.OnVRMUploadSucceeded.AddListener(() =>
         {
             Main.SaveState(skipThumbnails: true);

@@ -30,7 +30,7 @@ public sealed partial class StageViewModel
 
     private void Listen(SceneController controller, StageVisit visit)
     {
-        ListenToUpload(controller.WorldEvents, visit);
+        ListenToUpload(controller, visit);
         ListenToRoom(controller, visit);
         ListenToSpots(controller.WorldEvents, visit);
     }

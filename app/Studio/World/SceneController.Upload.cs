@@ -1,4 +1,5 @@
 using Kelvo.Main.Character;
+using Kelvo.Main.Character.Model;
 using Kelvo.Studio.World.Network;
 using Kelvo.Util;
 using KelvoCore.Editing;
@@ -14,8 +15,13 @@ public sealed partial class SceneController
     /// <summary>The model's id on the service, once it is known to be there as it is now.</summary>
     private string? uploadedModelId;
 
+    /// <summary>What goes to the service, for the listener who saves the ids that it gets there.</summary>
+    public (CharacterModel Character, ModelModel Model) Upload { get; private set; }
+
     private void UploadIfNeeded(CharacterModel character, StateStore persistency, Context context)
     {
+        var model = character.SelectedModel!;
+        Upload = (character, model);
         KelvoHubUploadUtil.CheckNeedsVRMUpload(character, OnChecked, OnCheckFailed);
 
         void OnChecked(bool needsUpload)
@@ -32,12 +38,21 @@ public sealed partial class SceneController
             WorldEvents.OnVRMUploadStarted.Invoke();
             KelvoHubUploadUtil.UploadVRM(
                 character, ownPlayer.Vrm, persistency, context,
-                _ => WorldEvents.OnKelvoHubIdUpdated.Invoke(), ReportUploadFailure, OnUploaded, ReportUploadFailure);
+                _ => WorldEvents.OnKelvoHubIdUpdated.Invoke(), OnFailed, OnUploaded, OnFailed);
         }
 
         void OnCheckFailed(Exception cause)
         {
             if (!exited)
+                ReportUploadFailure(cause);
+        }
+
+        void OnFailed(Exception cause)
+        {
+            // It is no fault that an upload ends with its model.
+            if (model.IsGone)
+                WorldEvents.OnVRMUploadFailed.Invoke(null);
+            else
                 ReportUploadFailure(cause);
         }
 
@@ -49,7 +64,7 @@ public sealed partial class SceneController
 
         void OnModelIsThere()
         {
-            uploadedModelId = character.SelectedModel?.kelvoHubId;
+            uploadedModelId = model.kelvoHubId;
             ownPlayer.Character.KelvoHubId = uploadedModelId;
             RequestLicenseWhenReady();
         }

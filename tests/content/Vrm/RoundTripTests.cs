@@ -25,6 +25,7 @@ public class RoundTripTests : ExportTest
         character.Wear($"ClothingSet/{clothes}");
         character.SetLegLength(0.8f);
         character.SetSkinColor(new Color(0.8f, 0.6f, 0.45f));
+        character.Context.CommitAndEndEditing();
         var updater = character.Show();
         character.Settle();
         both = [updater.ModelOrigin!, VrmImporter.Parse(Export(character)).Load()];
