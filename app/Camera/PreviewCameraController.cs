@@ -27,13 +27,16 @@ public sealed class PreviewCameraController : Component, IUpdate
     public Vector3 CurrentLookAt => current.LookAt;
     public float CurrentDistance => current.Distance;
     public float CurrentDistanceScale => current.DistanceScale;
+    public Quaternion CurrentDirection => current.Direction;
 
     /// <summary>After an animation it lies within 0 to 360, like the azimuth: -10 reads as 350.</summary>
     public float CurrentAltitude { get; private set; }
     public float CurrentAzimuth { get; private set; }
 
+    public float TiltGoal => goal.Tilt;
     public Vector3 LookAtGoal => goal.LookAt;
     public float DistanceGoal => goal.Distance;
+    public float DistanceScaleGoal => goal.DistanceScale;
     public Quaternion DirectionGoal => goal.Direction;
 
     public static Quaternion AngleToQuaternion(float altitude, float azimuth) => MathUtil.Euler(altitude, azimuth, 0);

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Kelvo.Util;
 
 /// <summary>Writes a new file through to the storage device. A file of that name must not exist.</summary>
@@ -9,4 +11,7 @@ public static class SynchronizedFile
         stream.Write(bytes);
         stream.Flush(flushToDisk: true);
     }
+
+    /// <summary>Writes the text as UTF-8 without a byte-order mark.</summary>
+    public static void WriteAllText(string path, string text) => WriteAllBytes(path, Encoding.UTF8.GetBytes(text));
 }

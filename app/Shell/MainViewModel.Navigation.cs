@@ -87,6 +87,8 @@ public sealed partial class MainViewModel
 
     public void ReturnToWelcome() => ReturnTo(Mode.Welcome);
 
+    public void ReturnToCharacterTypeSelection() => ReturnTo(Mode.CharacterTypeSelection);
+
     /// <summary>Does what the back key does.</summary>
     public void Escape()
     {

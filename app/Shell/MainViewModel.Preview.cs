@@ -58,6 +58,8 @@ public sealed partial class MainViewModel
             CurrentModelTransform?.AnimatorTrigger("TriggerHome");
     }
 
+    public void TriggerHomeIntroAnimation() => CurrentModelTransform?.AnimatorTrigger(HomeIntroTrigger);
+
     public void TriggerHomeTapAnimation() => CurrentModelTransform?.AnimatorTrigger("TriggerHomeTap");
 
     public void SetRaiseHandAnimation(bool isRaised) => CurrentModelTransform?.AnimatorSetBool("RaiseHand", isRaised);

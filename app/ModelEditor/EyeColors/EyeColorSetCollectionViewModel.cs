@@ -87,6 +87,8 @@ public sealed partial class EyeColorSetCollectionViewModel : SwatchListViewModel
             setCount++;
     }
 
+    public void UpdateColor() => ApplyColorToModel();
+
     /// <summary>Colours both irises in one edit, unless the context is busy; tells whether it did.</summary>
     internal bool Write(EyeColorSetItemViewModel set)
     {

@@ -52,6 +52,14 @@ public sealed class EyeColorSetItemViewModel(EyeColorSetCollectionViewModel pare
 
     public void SetColorToCurrentModel() => parent.Write(this);
 
+    /// <summary>Shows the item's colours anew, and if the set is selected, on the character too.</summary>
+    public void UpdateColors()
+    {
+        Announce(nameof(LeftEyeColor), nameof(RightEyeColor), nameof(LeftEyeBorderColor), nameof(RightEyeBorderColor));
+        if (isSelected)
+            SetColorToCurrentModel();
+    }
+
     internal bool Has(Color left, Color right) =>
         SwatchColors.ColorEquals(LeftEyeColor, left) && SwatchColors.ColorEquals(RightEyeColor, right);
 }

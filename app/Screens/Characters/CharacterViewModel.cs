@@ -144,6 +144,10 @@ public sealed class CharacterViewModel : ViewModel
             AnalyticsUtil.LogCreateModelEvent(Type);
     }
 
+    /// <summary>Announces the list of models and the selection anew.</summary>
+    public void UpdateModels() =>
+        Announce(nameof(Models), nameof(HasMultipleModels), nameof(SelectedModel), nameof(SelectedModelIndex));
+
     /// <summary>Reads the thumbnails of the character and of all its models.</summary>
     public void EnsureThumbnail(bool forceReload)
     {

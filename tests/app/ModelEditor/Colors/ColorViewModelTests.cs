@@ -90,6 +90,11 @@ public sealed class ColorViewModelTests : EditorViewModelTest
         Assert.Empty(stored.CustomColorItems);
         Assert.Equal(
             green.Color, EyeColorSetCollectionModel.CreateWithPersistencyState(stored).customColorSetItems[0].leftEyeColor);
+
+        Eyes.SelectedColorSet.LeftEyeColor = Teal;
+        Assert.Equal(green.Color, Irises.Left);
+        Eyes.SelectedColorSet.UpdateColors();
+        Assert.Equal(Teal, Irises.Left);
     }
 
     [Fact]
