@@ -54,7 +54,7 @@ public sealed partial class MainViewModel
     public void AgreePrivacyPolicy()
     {
         User?.IsAgreePrivacyPolicy = true;
-        HubKelvoAppApi.PostOrvanePrivacyPolicyAgreementAccept(_ => { }, error => Log.Exception(
-            KelvoHubApiUtil.WrapApiErrorFormatInException("PostOrvanePrivacyPolicyAgreementAccept", error)));
+        Callback.Run(() => HubKelvoAppApi.PostOrvanePrivacyPolicyAgreementAccept(
+            _ => { }, KelvoHubApiUtil.Wrapping("PostOrvanePrivacyPolicyAgreementAccept", error => Log.Exception(error))));
     }
 }

@@ -64,11 +64,14 @@ public sealed partial class StageViewModel
             return;
         }
 
-        HubApi.GetCharacterModel(characterModelId, visit.Guard<CharacterModelDetail>(Ask), visit.Guard<ApiErrorFormat>(error =>
+        var fail = visit.Guard<Exception>(error =>
         {
             Main.Toast.ShowWarningAndForget(Messages.Studio.Player.PlayerCore.PlayerModelLoadError);
-            Log.Exception(KelvoHubApiUtil.WrapApiErrorFormatInException(nameof(LoadHubCharacterModel), error));
-        }));
+            Log.Exception(error);
+        });
+        KelvoHubApiUtil.Issue(nameof(LoadHubCharacterModel), fail, () => HubApi.GetCharacterModel(
+            characterModelId, visit.Guard<CharacterModelDetail>(Ask),
+            KelvoHubApiUtil.Wrapping(nameof(LoadHubCharacterModel), fail)));
 
         void Ask(CharacterModelDetail detail) => OpenTermsOfUseDialog(
             detail.character_model.license, () => ReplaceModel(new ModelModel(detail.character_model, isOwned: false)),

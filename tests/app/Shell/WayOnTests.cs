@@ -2,6 +2,7 @@ using Kelvo.Desktop;
 using Kelvo.Engine.Hosting;
 using Kelvo.Main;
 using Kelvo.Persistency;
+using KelvoSDK.OAuth;
 
 namespace Kelvo.Tests;
 
@@ -106,9 +107,12 @@ public sealed class WayOnTests : ProgramTest
 
         Host.StepUntil(() => Main.ActivePrivacyPolicyConfirmation);
         App.Settle();
+
+        // The service cannot be told without a login, which must not keep the dialog open.
+        Authentication.Instance.Logout();
         App.Click("PrivacyPolicyConfirmation/OK");
         Assert.True(Main is { ActiveBackdrop: false, User.IsAgreePrivacyPolicy: true });
-        Assert.Equal(2, App.TakeErrors().Count);
+        Assert.Equal(3, App.TakeErrors().Count);
     }
 
     [Fact]

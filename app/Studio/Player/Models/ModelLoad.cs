@@ -46,21 +46,25 @@ internal sealed class ModelLoad(PlayerCore player, string failure)
 
     /// <param name="onLoaded">Also gets the id of the licence with which the other members can load the same model.</param>
     public void FromHubForRoom(string characterModelId, Action<SceneObject, CharacterType, string?> onLoaded) =>
-        LookUp(characterModelId, (_, type) => HubMultiplayApi.PostDownloadLicenseMultiplay(
-            characterModelId, license => Download(license, model => onLoaded(model, type, license.id)), Fail));
+        LookUp(characterModelId, (_, type) => Send(() => HubMultiplayApi.PostDownloadLicenseMultiplay(
+            characterModelId, license => Download(license, model => onLoaded(model, type, license.id)), Fail)));
 
     public void FromLicense(string licenseId, Action<SceneObject> onLoaded) =>
         HubMultiplayApi.GetDownloadLicense(licenseId, license => Download(license, onLoaded), Fail);
 
-    private void LookUp(string characterModelId, Action<CharacterModel, CharacterType> onFound) => HubApi.GetCharacterModel(
-        characterModelId,
-        detail =>
-        {
-            var personality = detail.personality?.PersonalityName ?? PersonalityName.Standard;
-            if (IsWanted)
-                onFound(detail.character_model, PlayerUtil.ConvertPersonalityToCharacterType(personality));
-        },
-        Fail);
+    private void LookUp(string characterModelId, Action<CharacterModel, CharacterType> onFound) =>
+        Send(() => HubApi.GetCharacterModel(
+            characterModelId,
+            detail =>
+            {
+                var personality = detail.personality?.PersonalityName ?? PersonalityName.Standard;
+                if (IsWanted)
+                    onFound(detail.character_model, PlayerUtil.ConvertPersonalityToCharacterType(personality));
+            },
+            Fail));
+
+    /// <summary>Without a stored login the request throws instead of failing.</summary>
+    private void Send(Action request) => Callback.Report(request, () => { }, Fail);
 
     private void Download(DownloadLicense license, Action<SceneObject> onLoaded)
     {

@@ -1,5 +1,6 @@
 using Kelvo.Desktop;
 using Kelvo.Main;
+using KelvoSDK.OAuth;
 
 namespace Kelvo.Tests;
 
@@ -171,6 +172,20 @@ public sealed class LinkFollowingTests : ProgramTest
 
         App.EnterStage();
         Assert.True(App.Stage is { HasExportedVRM: true, ShowBackdrop: false, Studio.IsShowingWorldDownloadError: false });
+    }
+
+    [Fact]
+    public void A_link_whose_login_is_lost_on_the_way_still_ends_on_its_stage()
+    {
+        StartAtHome();
+        App.ClearHome();
+        IncomingLinks.Receive(StudioLink("42", "ar"));
+        Host.StepUntil(() => Main.ModeIsStage);
+        Authentication.Instance.Logout();
+        Host.StepUntil(() => Main.Toast.Message == "Failed to load player character");
+        App.TakeErrors();
+        App.Settle();
+        Assert.Null(App.TryFind("Progress"));
     }
 
     private static string StudioLink(string modelId, string stage) =>

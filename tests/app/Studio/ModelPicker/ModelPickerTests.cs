@@ -1,6 +1,8 @@
 using System.Text.RegularExpressions;
 using Kelvo.Engine.Hosting;
 using Kelvo.Studio.Player;
+using KelvoSDK;
+using KelvoSDK.OAuth;
 
 namespace Kelvo.Tests;
 
@@ -119,18 +121,26 @@ public sealed class ModelPickerTests : PickerTest
         Host.StepUntil(() => NameOf(App.Avatar) == "Own 12");
     }
 
-    [Fact]
-    public void A_download_that_fails_is_told_and_the_list_comes_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_download_that_fails_is_told_and_the_list_comes_back(bool isLoginLost)
     {
         Start("en", isTall: true);
         AddOwnModels(1);
         OpenPicker();
-        App.Services.Faults.Answer("/api/download_licenses", 500);
+        var login = File.ReadAllBytes(PathUtil.OAuthFilePath);
+        if (isLoginLost)
+            Authentication.Instance.Logout();
+        else
+            App.Services.Faults.Answer("/api/download_licenses", 500);
+
         Host.Click(Cells[0]);
         Host.StepUntil(() => !Picker.IsLoading);
         App.TakeErrors();
         Assert.Equal(("Failed to load player character", "Hinata"), (Main.Toast.Message, NameOf(App.Avatar)));
 
+        File.WriteAllBytes(PathUtil.OAuthFilePath, login);
         App.Click(Cells[0]);
         Host.StepUntil(() => NameOf(App.Avatar) == "Own 1");
     }
