@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Kelvo.LocalServices;
+using KelvoSDK.OAuth;
 
 namespace KelvoSDK.Samples.Tests;
 
@@ -67,6 +68,24 @@ public sealed class LeavingTests : SampleTest
             Call<Account>(HubApi.GetAccount);
 
         Assert.DoesNotContain(Requests, path => path.EndsWith("/versions"));
+    }
+
+    [Theory]
+    [InlineData("Canvas: basic|Choose a model|Connect to Kelvo Hub", "Reload|Account|Connect to Kelvo Hub", "All")]
+    [InlineData("Canvas: upload|Upload a model|Connect to Kelvo Hub", "Upload|Account|Connect to Kelvo Hub", "New character")]
+    [InlineData("MVC: artworks|English|Your media", "Your media", "There is nothing here yet.")]
+    public void A_login_that_the_service_has_not_renewed_is_followed_by_another(string opening, string wayBack, string expected)
+    {
+        Click(opening.Split('|'));
+        SignIn();
+        WaitFor(expected);
+        File.Delete(PathUtil.OAuthFilePath);
+        Click(wayBack.Split('|'));
+        SignIn("Ben");
+        Host.StepUntil(Authentication.Instance.IsAuthorized);
+        WaitFor(expected);
+        Assert.Equal("Ben", Call<Account>(HubApi.GetAccount).user_detail.user.name);
+        Host.ClearLog();
     }
 
     private static List<string> CacheFolders() =>

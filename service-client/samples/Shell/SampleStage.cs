@@ -60,6 +60,22 @@ public sealed class SampleStage : SceneComponent, ILateUpdate
         };
     }
 
+    /// <summary>
+    /// Sends a request. If the client has no login any more, since the service has not renewed it, it throws at once; here that
+    /// is an error like any other.
+    /// </summary>
+    public static void Send(Action request, Action<ApiErrorFormat> onError)
+    {
+        try
+        {
+            request();
+        }
+        catch (OAuthLoader.OAuthLoadFailException)
+        {
+            onError(new ApiErrorFormat { message = "Please sign in again." });
+        }
+    }
+
     /// <summary>Shows the text in a banner until the next click.</summary>
     public void Notify(string text)
     {

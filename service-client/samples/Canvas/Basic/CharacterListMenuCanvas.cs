@@ -100,7 +100,8 @@ public class CharacterListMenuCanvas : MenuCanvas
 
     /// <summary>Gets the record that the licence panel shows.</summary>
     protected virtual void FetchModel(CharacterModel listed, Action<CharacterModel> onSuccess, Action<ApiErrorFormat> onError) =>
-        HubApi.GetCharacterModel(listed.id, detail => onSuccess(detail.character_model), onError);
+        SampleStage.Send(
+            () => HubApi.GetCharacterModel(listed.id, detail => onSuccess(detail.character_model), onError), onError);
 
     /// <summary>Answers that arrive after the scene has been left have no grid to go to.</summary>
     protected override void OnDestroyed() => controller.CleanTab();

@@ -10,7 +10,7 @@ public sealed class LoginCanvasController(LoginCanvasModel model, KelvoHubContro
     public void OpenLoginMenu(Action<Account> onSuccess)
     {
         model.OpenLoginMenu();
-        if (model.IsLoggedIn.Get())
+        if (model.IsLoggedIn.Get() && Authentication.Instance.IsAuthorized())
             model.MenuCanvasOpenState.Set(true);
         else
             Init(onSuccess);
@@ -29,7 +29,12 @@ public sealed class LoginCanvasController(LoginCanvasModel model, KelvoHubContro
         Authentication.Instance.Init(conf.AuthenticateMetaData);
         if (!Authentication.Instance.IsAuthorized())
         {
-            model.UnSetAccountInformation();
+            // The client drops a login that the service does not renew. This opens the menu anew, with its way to sign in.
+            if (model.IsLoggedIn.Get())
+                model.IsLoggedIn.Set(false);
+            else
+                model.UnSetAccountInformation();
+
             return;
         }
 

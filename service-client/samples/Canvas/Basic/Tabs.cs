@@ -67,10 +67,13 @@ public abstract class TabModelsList(params FirstPageRequest[] requests) : ITabMo
         source.IsWaiting = true;
         source.HasFailed = false;
         NextLinkState.Set(false);
-        if (source.NextLink is { } link)
-            link.RequestLink<List<CharacterModel>>(OnPage, OnError);
-        else
-            source.FirstPage(OnPage, OnError);
+        SampleStage.Send(() =>
+        {
+            if (source.NextLink is { } link)
+                link.RequestLink<List<CharacterModel>>(OnPage, OnError);
+            else
+                source.FirstPage(OnPage, OnError);
+        }, OnError);
 
         void OnPage(List<CharacterModel> models, ApiLinksFormat links) => Finish(source, () =>
         {

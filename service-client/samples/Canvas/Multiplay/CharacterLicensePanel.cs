@@ -19,7 +19,7 @@ public sealed class CharacterLicensePanelController(
 {
     public void CreateMultiplayDownloadLicense(
         CharacterModel model, Action<DownloadLicense> onSuccess, Action<ApiErrorFormat> onError) =>
-        HubMultiplayApi.PostDownloadLicenseMultiplay(model.id, onSuccess, onError);
+        SampleStage.Send(() => HubMultiplayApi.PostDownloadLicenseMultiplay(model.id, onSuccess, onError), onError);
 
     public void LoadCharacterAsync(
         DownloadLicense license, Action<SceneObject> onSuccess, Action<float> onDownloadProgress, Action<Exception> onError) =>

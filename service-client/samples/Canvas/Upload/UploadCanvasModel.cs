@@ -11,17 +11,17 @@ public sealed class UploadCanvasModel
     public void CreateNewCharacterAsync(
         byte[] vrmData, string characterName, string characterDescription, EnumAgeLimit ageLimit,
         Action<CharacterModelDetail> onSuccess, Action<float> onProgress, Action<ApiErrorFormat> onError) =>
-        HubUploadApi.PostCharacterModel(
+        SampleStage.Send(() => HubUploadApi.PostCharacterModel(
             new PostCharacterModelParams(characterName, ageLimit) { character_description = characterDescription, tags = [Tag] },
-            UploadFile(vrmData, onSuccess, onProgress, onError), onError);
+            UploadFile(vrmData, onSuccess, onProgress, onError), onError), onError);
 
     /// <summary>Gives a character that exists one more model.</summary>
     public void AddNewCharacterModelAsync(
         string characterId, byte[] vrmData, string name, string description, EnumAgeLimit ageLimit,
         Action<CharacterModelDetail> onSuccess, Action<float> onProgress, Action<ApiErrorFormat> onError) =>
-        HubUploadApi.PostCharactersModel(
+        SampleStage.Send(() => HubUploadApi.PostCharactersModel(
             characterId, new PostCharactersModelParams(name, ageLimit) { description = description, tags = [Tag] },
-            UploadFile(vrmData, onSuccess, onProgress, onError), onError);
+            UploadFile(vrmData, onSuccess, onProgress, onError), onError), onError);
 
     public void CreateCharacterModelVersion(
         string? characterModelId, byte[] vrmData, Action<CharacterModelDetail> onSuccess, Action<float> onProgress,

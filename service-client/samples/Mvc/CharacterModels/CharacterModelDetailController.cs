@@ -14,7 +14,7 @@ public abstract class ModelChoiceController(LoginController login) : BaseControl
 
     protected CharacterModelDetailModel Model { get; } = new();
 
-    public void ShowCharacterModel(CharacterModel chosen, Action<IRenderer> onResponse)
+    public void ShowCharacterModel(CharacterModel chosen, Action<IRenderer> onResponse) => CheckLogin(login, onResponse, _ =>
     {
         Model.CharacterModel = chosen;
         if (chosen.character.user.id == login.GetLoggedInUserId())
@@ -25,7 +25,7 @@ public abstract class ModelChoiceController(LoginController login) : BaseControl
 
         Model.Active = true;
         CheckAccept(isOn: false, onResponse);
-    }
+    });
 
     public void CheckAccept(bool isOn, Action<IRenderer> onResponse)
     {

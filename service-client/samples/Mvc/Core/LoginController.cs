@@ -37,7 +37,14 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
     private BrowserAuthorize? browser;
     private bool isStopped;
 
-    public bool IsAuthorized() => model.IsAuthorized();
+    /// <summary>Asks the client too, which drops a login that the service does not renew.</summary>
+    public bool IsAuthorized()
+    {
+        if (model.IsAuthorized() && !auth.IsAuthorized())
+            model.ClearUserInfo();
+
+        return model.IsAuthorized();
+    }
 
     public string? GetLoggedInUserId() =>
         (model.CurrentUser ?? throw new InvalidOperationException("Nobody is signed in.")).user_detail.user.id;
@@ -141,12 +148,7 @@ public sealed class LoginController(IAuthentication auth, SDKConfiguration confi
         }
         catch (OAuthLoader.OAuthLoadFailException)
         {
-            // Without a stored login the client sends nothing, and throws. After a failed login the panel has said so.
-            if (!IsAuthorized())
-                return;
-
-            model.ClearUserInfo();
-            OpenLogin(onResponse);
+            // Without a stored login the client sends nothing, and throws. The panel has said that the login failed.
         }
     }
 
