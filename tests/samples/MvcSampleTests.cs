@@ -1,3 +1,4 @@
+using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using KelvoSDK.Examples.CharacterModelExample;
 
@@ -120,6 +121,23 @@ public sealed class MvcSampleTests : SampleTest
         Assert.Empty(Texts.Intersect(["CANCEL", "Yours", "Out of order."]));
         Click("Use Download License");
         WaitForModel();
+    }
+
+    [Theory]
+    [InlineData("Canvas: basic|Choose a model|Connect to Kelvo Hub", "Cancel")]
+    [InlineData("MVC: character models|English|Select Model", "CANCEL")]
+    [InlineData("MVC: multiplay|English|Select Model", "CANCEL")]
+    public void A_models_name_moves_no_button_out_of_the_window(string opening, string button)
+    {
+        Click(opening.Split('|'));
+        SignIn();
+        WaitFor("Yours");
+        Upload(1, $"<size=400>{new string('W', 170)}\n</size>");
+        Click("Yours");
+        ClickThumbnail();
+        WaitFor(button);
+        Keep($"name-{opening[..3]}");
+        Assert.True(new Rect(Vector2.Zero, Screen.Size).Contains(AreaOf(button).Center));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Kelvo.Desktop;
+using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Files;
 using Kelvo.LocalServices;
@@ -48,6 +49,8 @@ public abstract class SampleTest : IDisposable
     }
 
     protected static TextField Field(string name) => Shown.Last(shown => shown.Name == name).GetComponent<TextField>()!;
+
+    protected static Rect AreaOf(string text) => Labels.Last(label => label.Text == text).Rect.WorldArea;
 
     protected void WaitFor(string text) => Host.StepUntil(() => Texts.Contains(text));
 
@@ -116,12 +119,12 @@ public abstract class SampleTest : IDisposable
         Call<List<CharacterModel>>((done, fail) => HubApi.GetAccountCharacterModels(100, done, fail));
 
     /// <summary>Gives the user who is signed in that many models.</summary>
-    protected void Upload(int count)
+    protected void Upload(int count, string name = "Box")
     {
         for (var i = 0; i < count; i++)
         {
             var id = Call<CharacterModelDetail>((done, fail) =>
-                HubUploadApi.PostCharacterModel(new($"Box {i}", EnumAgeLimit.normal), done, fail)).character_model.id;
+                HubUploadApi.PostCharacterModel(new($"{name} {i}", EnumAgeLimit.normal), done, fail)).character_model.id;
             Call<CharacterModelDetail>((done, fail) =>
                 HubUploadApi.PostCharacterModelVersion(id, SampleStage.ReadBlockman(), done, null, fail));
         }

@@ -1,3 +1,5 @@
+using static KelvoSDK.Decorator.TextDecorator;
+
 namespace KelvoSDK.Example;
 
 /// <summary>Words a model's names, and its terms of use row by row. Each row begins with the label that is given here.</summary>
@@ -22,8 +24,8 @@ public sealed class CharacterLicenseModel(
     ];
 
     public static string MakeInfoText(CharacterModel model) =>
-        $"<b><size=28>{model.character.name}</size></b>\n<size=24>{model.name}</size>\n"
-        + $"<size=24>作者：<b>{model.character.user.name}</b></size>";
+        $"<b><size=28>{QuoteName(model.character.name)}</size></b>\n<size=24>{QuoteName(model.name)}</size>\n"
+        + $"<size=24>作者：<b>{QuoteName(model.character.user.name)}</b></size>";
 
     public void SetLicenseInfo(CharacterModel model)
     {

@@ -25,9 +25,9 @@ public sealed class ModelHeader : Component
     {
         portrait.Clear();
         characterModelIcon.Load(model.portrait_image.sq150);
-        characterName.Text = model.character.name ?? "";
-        characterModelName.Text = model.name ?? "";
-        characterModelPublisherName.Text = model.character.user.name ?? "";
+        characterName.Text = TextDecorator.QuoteName(model.character.name);
+        characterModelName.Text = TextDecorator.QuoteName(model.name);
+        characterModelPublisherName.Text = TextDecorator.QuoteName(model.character.user.name);
     }
 }
 

@@ -54,8 +54,8 @@ public sealed class GltfMaterialItem : VerticalScrollItem<GltfMaterial>
 {
     public override void Init(GltfMaterial baseData)
     {
-        var name = new TextDecorator(baseData.name ?? "").Color("#B1CC29").Bold().Text;
-        var lines = baseData.extensions?.Select(extension => $"\t{extension.Key}：{extension.Value}\n");
+        var name = new TextDecorator(TextDecorator.Quote(baseData.name)).Color("#B1CC29").Bold().Text;
+        var lines = baseData.extensions?.Select(extension => TextDecorator.Quote($"\t{extension.Key}：{extension.Value}\n"));
         Owner.GetComponent<TextGraphic>()!.Text = lines is null ? name : $"{name}\n{string.Concat(lines)}";
     }
 }
