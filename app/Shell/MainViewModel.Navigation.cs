@@ -95,23 +95,13 @@ public sealed partial class MainViewModel
         if (Notice.IsShown)
             Notice.Close();
         else if (ActiveBackdrop)
-            CloseOverlayByKey();
-        else if (ModeIsHome && HomeStudioActionButtonTutorial.IsActiveOverlay)
-            HomeStudioActionButtonTutorial.CompleteTutorial();
-        else if (ModeIsStudioSelection && Studio.IsShowingWorldDownloadError)
-            Studio.IsShowingWorldDownloadError = false;
-        else if (navigationStack.Count > 0)
+            CloseOptionalOverlay();
+        else if (navigationStack.Count > 0 && !ModeIsStage)
             GoBack();
     }
 
     private void GoBack()
     {
-        if (ModeIsStage)
-        {
-            Studio.Stage.CancelPlacement();
-            return;
-        }
-
         // A creation or an entry that is under way ends by opening its screen, over whatever is shown by then.
         if (IsLoadingNewCharacter || IsLoadingNewModel || (ModeIsStudioSelection && Studio.IsEntering))
             return;
@@ -133,6 +123,9 @@ public sealed partial class MainViewModel
     {
         if (ModeIsAnnouncement)
             Announcement.ClearNewArticleFlags();
+
+        if (ModeIsStudioSelection)
+            Studio.IsShowingWorldDownloadError = false;
 
         if (ModeIsAnnouncement || ModeIsQuality)
             SaveState(skipThumbnails: true);

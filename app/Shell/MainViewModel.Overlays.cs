@@ -75,7 +75,7 @@ public sealed partial class MainViewModel
     public void ShowUpdateAssetBundleOverlay() => ActiveOverlay = Overlay.UpdateAssetBundle;
 
     /// <summary>The other overlays wait for an answer, or have something to do when they are closed.</summary>
-    private void CloseOverlayByKey()
+    private void CloseOptionalOverlay()
     {
         if (ActiveOverlay is Overlay.CharacterNaming or Overlay.Drawer or Overlay.ModelEditionsCancellation or Overlay.Share
             or Overlay.LogoutConfirmation or Overlay.UserAgreement or Overlay.ModelNaming

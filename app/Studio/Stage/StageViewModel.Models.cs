@@ -38,14 +38,6 @@ public sealed partial class StageViewModel
 
     public void DeleteModel(SceneObject vrmObject) => OpenStage?.DeleteModel(vrmObject);
 
-    /// <summary>Lets go of the model that waits for its place, unless a dialog or a photo is in front of it.</summary>
-    public void CancelPlacement()
-    {
-        if (ControllerUIIsVisible && !ShowBackdrop
-            && OpenWorld?.sceneController.PlayerCore?.PlacementController.PlaceObject is { } pending)
-            DeleteModel(pending);
-    }
-
     public void SelectPlacedVRM(Vector2 normalizedPosition)
     {
         if (!IsMultiplayMode)

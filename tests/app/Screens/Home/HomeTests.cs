@@ -83,7 +83,7 @@ public sealed class HomeTests : ScreenTest
     }
 
     [Fact]
-    public void An_overlay_only_puts_the_hint_off_and_a_click_or_Escape_ends_it_for_that_account_alone()
+    public void An_overlay_only_puts_the_hint_off_and_a_click_ends_it_for_that_account_alone()
     {
         StartAtHome();
         Main.ActiveOverlay = Overlay.Drawer;
@@ -96,8 +96,7 @@ public sealed class HomeTests : ScreenTest
         Assert.False(IsShown("Hint"));
         App.SignIn("Bo");
         App.MakeCharacter();
-        Assert.True(IsShown("Hint"));
         Main.Escape();
-        Assert.Equal((false, Mode.Home), (IsShown("Hint"), Main.Mode));
+        Assert.Equal((true, Mode.Home), (IsShown("Hint"), Main.Mode));
     }
 }

@@ -113,7 +113,16 @@ public sealed class StudioEntryTests : ScreenTest
             Assert.False(IsShown("DownloadError"));
         }
 
+        App.FailDownload("world-atelier");
+        App.BeginEntry(Atelier);
+        Host.StepUntil(() => Main.Studio.IsShowingWorldDownloadError);
+        Assert.Single(App.TakeErrors());
+        Host.Press(Key.Escape);
+        Assert.Equal(Mode.Home, Main.Mode);
+
         App.EnterStage(Atelier);
+        App.LeaveStage();
+        Assert.False(IsShown("DownloadError"));
     }
 
     [Fact]

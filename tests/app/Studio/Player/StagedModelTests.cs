@@ -149,24 +149,6 @@ public sealed class StagedModelTests : ProgramTest
             events);
     }
 
-    [Fact]
-    public void Escape_lets_go_of_the_model_that_waits_for_its_place_but_not_behind_a_dialog()
-    {
-        var id = IdOf("Kai");
-        App.EnterStage(World);
-        var waiting = Place(id);
-        App.Stage.ConfirmExit();
-        Host.Press(Key.Escape);
-        Assert.True(waiting.IsAlive);
-
-        App.Stage.CloseDialogs();
-        Host.Press(Key.Escape);
-        Host.Press(Key.Escape);
-        Assert.False(waiting.IsAlive);
-        Assert.Null(Player.PlacementController.PlaceObject);
-        Assert.True(Main.ModeIsStage && App.Avatar.IsAlive);
-    }
-
     [Theory]
     [InlineData(World)]
     [InlineData(RunningProgram.AR)]
