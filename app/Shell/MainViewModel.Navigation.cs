@@ -23,6 +23,10 @@ public sealed partial class MainViewModel
             if (value != Mode.Home && ActiveFirstCharacterCreationMessage)
                 ActiveOverlay = Overlay.None;
 
+            // A link can lead onto a stage from under the drawer, whose buttons would lead off it again.
+            if (value == Mode.Stage)
+                CloseOptionalOverlay();
+
             mode = value;
 
             // A logout can come under any screen.
@@ -72,7 +76,11 @@ public sealed partial class MainViewModel
     public void PushMode(Mode newMode)
     {
         WentBack = false;
-        navigationStack.Push(mode);
+
+        // A stage ends under another screen, so there is no way back to it.
+        if (!ModeIsStage)
+            navigationStack.Push(mode);
+
         Mode = newMode;
     }
 

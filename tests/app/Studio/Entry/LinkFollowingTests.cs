@@ -175,6 +175,21 @@ public sealed class LinkFollowingTests : ProgramTest
     }
 
     [Fact]
+    public void A_link_closes_the_drawer_over_Home_and_a_stage_that_ends_under_another_screen_is_no_way_back()
+    {
+        StartAtHome();
+        Main.ActiveOverlay = Overlay.Drawer;
+        IncomingLinks.Receive(StudioLink("42", "ar"));
+        Host.StepUntil(() => Main.ModeIsStage);
+        Assert.False(Main.ActiveBackdrop);
+
+        Main.PushMode(Mode.Settings);
+        Host.StepUntil(() => App.Model.studio.stage is null);
+        Main.PopMode();
+        Assert.Equal(Mode.Home, Main.Mode);
+    }
+
+    [Fact]
     public void A_link_whose_login_is_lost_on_the_way_still_ends_on_its_stage()
     {
         StartAtHome();
