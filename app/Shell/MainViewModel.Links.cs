@@ -116,13 +116,19 @@ public sealed partial class MainViewModel
         return true;
     }
 
-    /// <summary>Waits for the editor to hold the selected model. A screen that leads to no stage ends the wait.</summary>
+    /// <summary>
+    /// Waits for the editor to hold the selected model, and asks for it again if its load has failed. A second failure ends the
+    /// wait, as does a screen that leads to no stage.
+    /// </summary>
     internal void WhenSelectedModelIsLoaded(Action onLoaded, Action onAbandoned)
     {
         FrameTasks.Start(Wait());
 
         IEnumerator Wait()
         {
+            if (LeadsToStage && !IsSelectedModelLoaded && !model.IsLoadingEditor)
+                LoadSelectedCharacterModel(() => { }, TellOfLoadFailure);
+
             while (LeadsToStage && !IsSelectedModelLoaded && model.IsLoadingEditor)
                 yield return null;
 
