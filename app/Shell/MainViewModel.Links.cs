@@ -172,12 +172,12 @@ public sealed partial class MainViewModel
         if (IsLoggingIn || arrivedInvitation is not { } link)
             return;
 
-        model.studio.LoadMultiplayVersionId(versionId => LookUpInvitedWorld(link, versionId), OnWorldsFailed);
+        model.studio.LoadMultiplayVersionId(versionId => LookUpInvitedWorld(link, versionId), error => Drop(link, error));
     }
 
     private void LookUpInvitedWorld(ShareUri link, string versionId)
     {
-        Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
+        Studio.LoadWorlds(error => Drop(link, error), stageTypes =>
         {
             if (IsLoggingIn || arrivedInvitation != link)
                 return;
@@ -194,6 +194,19 @@ public sealed partial class MainViewModel
             Studio.SetInvitedWorld(world, ConnectionTargetRoom.BuildFromUriString(link, versionId));
             HandleAutoLoginTrigger();
         });
+    }
+
+    /// <summary>Every change of screen looks an invitation up, so one that stayed would be told of again and again.</summary>
+    private void Drop(ShareUri invitation, Exception error)
+    {
+        if (IsLoggingIn || arrivedInvitation != invitation)
+        {
+            Log.Exception(error);
+            return;
+        }
+
+        arrivedInvitation = null;
+        OnWorldsFailed(error);
     }
 
     private void OnWorldsFailed(Exception error)

@@ -175,6 +175,21 @@ public sealed class LinkFollowingTests : ProgramTest
     }
 
     [Fact]
+    public void An_invitation_that_cannot_be_looked_up_is_told_of_once()
+    {
+        StartAtHome();
+        App.Services.Faults.Answer(RunningProgram.AddressTablePath, 503);
+        Receive(Invitation("1/Atelier", "a1"));
+        Host.StepUntil(() => Main.ActiveOverlay == Overlay.StudioFetchFailedMessage);
+        Assert.Single(App.TakeErrors());
+
+        Main.ActiveOverlay = Overlay.None;
+        Main.PushMode(Mode.Settings);
+        App.Settle();
+        Assert.Equal(Overlay.None, Main.ActiveOverlay);
+    }
+
+    [Fact]
     public void A_link_closes_the_drawer_over_Home_and_a_stage_that_ends_under_another_screen_is_no_way_back()
     {
         StartAtHome();
