@@ -10,6 +10,9 @@ public sealed partial class AnnouncementModel(StateStore persistency, Func<strin
 
     public ArticleModel[] articles = [];
 
+    /// <summary>Bounds the wait for an answer, during which no other fetch can begin.</summary>
+    public TimeSpan timeout = TimeSpan.FromSeconds(30);
+
     private bool isFetching;
 
     /// <summary>While a fetch runs, a further call does nothing and calls neither callback. A failure empties the list.</summary>
@@ -35,8 +38,11 @@ public sealed partial class AnnouncementModel(StateStore persistency, Func<strin
     /// <summary>What <paramref name="onResult"/> throws reaches <paramref name="onFailed"/>.</summary>
     public void FetchArticleIndex(string languageCode, Action<SerializableArticleIndex> onResult, Action<Exception> onFailed)
     {
-        Try(() => new WebGet(new Uri(siteUrl().TrimEnd('/') + IndexPath + Uri.EscapeDataString(languageCode)))
-            .Send(result => Try(() => onResult(ReadIndex(result)))));
+        Try(() =>
+        {
+            var address = new Uri(siteUrl().TrimEnd('/') + IndexPath + Uri.EscapeDataString(languageCode));
+            new WebGet(address) { Timeout = timeout }.Send(result => Try(() => onResult(ReadIndex(result))));
+        });
 
         void Try(Action step) => Callback.Report(step, () => { }, onFailed);
     }

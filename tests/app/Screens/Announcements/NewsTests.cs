@@ -81,6 +81,19 @@ public sealed class NewsTests : StoreTest
     }
 
     [Fact]
+    public void An_answer_that_never_comes_holds_up_the_next_fetch_for_a_while_only()
+    {
+        var stalled = new TaskCompletionSource();
+        services.Faults.Hold(IndexPath, stalled.Task);
+        news.timeout = TimeSpan.FromSeconds(0.2);
+        Assert.Throws<IOException>(() => Host.Await((done, fail) => news.UpdateArticles("en", done, fail)));
+
+        stalled.SetResult();
+        Fetch("a");
+        Assert.Single(news.articles);
+    }
+
+    [Fact]
     public void Two_updates_in_a_row_send_one_request()
     {
         var queries = new ConcurrentQueue<string?>();
