@@ -90,6 +90,7 @@ public sealed partial class MainTransform : Page<MainViewModel>
         {
             new Button { Transition = ControlTransition.None, OnClick = { OnCloseOverlay } },
             new Image { Color = new Color(0, 0, 0, 0.3f) },
+            new ComponentNode<UI.KeyBlocker>(),
         },
     };
 

@@ -11,6 +11,7 @@ public sealed class NoticeTransform : Page<NoticeViewModel>
         this[IsActiveProperty] = Bind(notice => notice.IsShown);
         Build(
             new Image { Color = new Color(0, 0, 0, 0.4f) },
+            new ComponentNode<UI.KeyBlocker>(),
             new AlertPrimaryDialogTransform
             {
                 ShowCloseButton = false,

@@ -11,6 +11,7 @@ public sealed class SheetTransform : Page<SheetViewModel>
         Y = Fill();
         Build(
             new Image { Color = Dimming },
+            new ComponentNode<UI.KeyBlocker>(),
             new CanvasGroup
             {
                 [CanvasGroup.AlphaProperty] = Bind(sheet => sheet.Opacity),

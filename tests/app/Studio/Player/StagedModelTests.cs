@@ -2,6 +2,7 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Main;
 using Kelvo.Studio;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World.Network;
@@ -161,10 +162,22 @@ public sealed class StagedModelTests : ProgramTest
         var way = Bone(App.Avatar, HumanBone.Hips) - start;
         Assert.InRange(Vector3.Dot(way, App.CurrentStage.camera!.Transform.Right), 0.7f, 2.5f);
 
-        App.Stage.ConfirmExit();
-        Host.Send(new KeyChanged(Key.S, IsDown: true));
-        Host.Step(10);
-        Assert.Equal(Vector3.Zero, Player.PlayerController.Movement!.Velocity);
+        Action[] dialogs =
+        [
+            App.Stage.ConfirmExit, () => Main.ActiveOverlay = Overlay.UpdateRequiredMessage, () => Main.Notice.Show("Oh", "", ""),
+        ];
+        foreach (var open in dialogs)
+        {
+            open();
+            Host.Send(new KeyChanged(Key.S, IsDown: true));
+            Host.Step(10);
+            Assert.Equal(Vector3.Zero, Player.PlayerController.Movement!.Velocity);
+
+            Host.Send(new KeyChanged(Key.S, IsDown: false));
+            App.Stage.CloseDialogs();
+            Main.ActiveOverlay = Overlay.None;
+            App.Settle();
+        }
     }
 
     [Fact]
