@@ -5,7 +5,7 @@ using KelvoCore.Editing;
 namespace Kelvo.Tests;
 
 /// <summary>
-/// Remembers every model on the disk, and misses any that goes or changes although its user has not asked for that.
+/// Remembers every model that has been saved, and misses any that goes or changes although its user has not asked for that.
 /// </summary>
 internal sealed class ConfirmedWork(RunningProgram app)
 {
@@ -13,6 +13,9 @@ internal sealed class ConfirmedWork(RunningProgram app)
     private Dictionary<string, Kept> known = [];
     private Overlay overlay;
     private string? editedModel, edit;
+
+    /// <summary>The edited model, with what it was before a save that the disk has refused.</summary>
+    private Kept? refused;
 
     /// <summary>To be called before each act, since only that can confirm or delete anything.</summary>
     public void Look()
@@ -22,8 +25,19 @@ internal sealed class ConfirmedWork(RunningProgram app)
         edit = editedModel is null || app.Editor.IsLoading ? null : HashOf(Copy(app.Editor.Context).Serialize());
     }
 
-    /// <summary>Takes the disk as it is now.</summary>
-    public void Forget() => known = ReadAll();
+    /// <summary>To be called before an act whose save the disk will refuse.</summary>
+    public void LookBeforeRefusal()
+    {
+        Look();
+        refused = known.GetValueOrDefault(editedModel!);
+    }
+
+    /// <summary>Takes all as it is now.</summary>
+    public void Forget()
+    {
+        known = ReadAll();
+        refused = null;
+    }
 
     /// <summary>Returns what has been lost since <see cref="Look"/>, or null.</summary>
     public string? FindLoss()
@@ -41,7 +55,7 @@ internal sealed class ConfirmedWork(RunningProgram app)
                     or Overlay.DeleteAccountDataConfirmation))
                     return $"{kept} is gone.";
             }
-            else if (found.Hash != kept.Hash)
+            else if (found.Hash != kept.Hash && found != refused)
             {
                 if (id != editedModel || overlay == Overlay.ModelEditionsCancellation)
                     return $"{kept} has changed unasked.";
@@ -49,6 +63,15 @@ internal sealed class ConfirmedWork(RunningProgram app)
                 if (edit is not null && found.Hash != edit)
                     return $"{kept} is not what was confirmed.";
             }
+        }
+
+        // A refused edit is current until it is discarded, or until the program is killed.
+        if (refused is not null && !app.Main.IsEditing)
+        {
+            if (overlay == Overlay.ModelEditionsCancellation && !known.ContainsValue(refused))
+                return $"{refused} is not what it was before the edit that was discarded.";
+
+            refused = null;
         }
 
         return null;
@@ -66,11 +89,12 @@ internal sealed class ConfirmedWork(RunningProgram app)
 
     private string Read(string modelId)
     {
-        if (app.Model.persistency.GetKelvoFileFullPathForId(modelId) is not { } path || !File.Exists(path))
+        var store = app.Model.persistency;
+        if (store.GetKelvoFileFullPathForId(modelId) is not { } path)
             return "no file";
 
         // No file is ever rewritten.
-        return hashes.TryGetValue(path, out var hash) ? hash : hashes[path] = HashOf(File.ReadAllBytes(path));
+        return hashes.TryGetValue(path, out var hash) ? hash : hashes[path] = HashOf(store.ReadSideFile(path));
     }
 
     private sealed record Kept(string Character, string Model, string Hash);

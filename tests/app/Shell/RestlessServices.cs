@@ -12,6 +12,7 @@ internal sealed class RestlessServices
     private readonly Uri address;
     private TaskCompletionSource recovery = new();
     private volatile Illness illness;
+    private int lateAnswers;
     private volatile HttpContext? room;
 
     public RestlessServices(RunningProgram app, Random random)
@@ -28,6 +29,7 @@ internal sealed class RestlessServices
         Refusing,
         Cutting,
         Slow,
+        Late,
         Outdated,
         Closed,
         Dead,
@@ -44,6 +46,14 @@ internal sealed class RestlessServices
     {
         HaveFailed = true;
         app.Services.Faults.Answer(RoomPath, 503);
+    }
+
+    /// <summary>Holds all answers back until they recover.</summary>
+    public void SlowDown()
+    {
+        HaveFailed = true;
+        Recover();
+        illness = Illness.Slow;
     }
 
     /// <summary>Breaks the connection to the room that was entered last.</summary>
@@ -70,7 +80,7 @@ internal sealed class RestlessServices
             return null;
 
         HaveFailed = true;
-        illness = (Illness)random.Next(1, 7);
+        illness = (Illness)random.Next(1, 8);
         if (illness == Illness.Outdated)
             app.Services.TitleData["UpdateRequired"] = "99.0.0";
         else if (illness == Illness.Closed)
@@ -118,6 +128,8 @@ internal sealed class RestlessServices
                 faults.Cut(path);
             else if (illness == Illness.Slow)
                 faults.Hold(path, recovery.Task);
+            else if (illness == Illness.Late)
+                faults.Hold(path, Task.Delay(TimeSpan.FromSeconds(3 - Interlocked.Increment(ref lateAnswers) % 4)));
         };
     }
 }

@@ -20,6 +20,9 @@ public sealed class RestlessUserTests : ProgramTest
     [
         // A model that is edited while it is being uploaded ends the upload, and the user is told.
         "The selected model is not the one that is exported.",
+
+        // The disk has refused a save, and the user is told.
+        "No space left on device",
     ];
 
     private readonly int seed = Setting("RESTLESS_SEED", 21), acts = Setting("RESTLESS_ACTS", 12);
@@ -114,6 +117,14 @@ public sealed class RestlessUserTests : ProgramTest
             Click("ConfigurationOptionCellTransform");
         }),
         ("clothes", () => Click("Home/ClothingEditor")),
+        ("a refused save", () =>
+        {
+            Click("Home/ClothingEditor");
+            App.Click(App.Presets.Find(preset => !preset.Option.IsSelected).Cell);
+            work.LookBeforeRefusal();
+            App.Model.persistency.Disk = new FailingDisk(0);
+            Click("Confirm");
+        }),
         ("a new model", () => OpenModels("Add")),
         ("another name", () => OpenModels("Rename")),
         ("one character less", () =>
@@ -125,9 +136,23 @@ public sealed class RestlessUserTests : ProgramTest
             Click("Home/Characters", "CharacterSelection/Delete");
         }),
         ("sharing", () => Click("Home/Share")),
+        ("a logout during an upload", () =>
+        {
+            services.SlowDown();
+            Main.Share.CharacterShare.Send();
+            user.Wait(seconds: 1);
+            Main.ReturnToWelcome();
+            services.Recover();
+            App.SignIn(random.Next(2) == 0 ? "Ada" : "Ben");
+        }),
         ("settings", () => Click("Home/OpenDrawer", "Drawer/Settings")),
         ("licences", () => Click("Home/OpenDrawer", "Drawer/About", "About/List/Content/Licenses")),
         ("a link", () => user.Paste(links[random.Next(links.Length)])),
+        ("a link under an overlay", () =>
+        {
+            Click(random.Next(2) == 0 ? "Home/OpenDrawer" : "Home/Share");
+            user.Paste(links[0]);
+        }),
         ("AR", () => Enter(RunningProgram.AR)),
         ("town", () => Enter(RunningProgram.TutorialWorld)),
         ("room", () => Enter(RunningProgram.Atelier, multiplay: true)),
