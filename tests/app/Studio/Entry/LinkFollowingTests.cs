@@ -1,5 +1,6 @@
 using Kelvo.Desktop;
 using Kelvo.Main;
+using Kelvo.Studio.Player;
 using KelvoSDK.OAuth;
 
 namespace Kelvo.Tests;
@@ -172,6 +173,35 @@ public sealed class LinkFollowingTests : ProgramTest
 
         App.EnterStage();
         Assert.True(App.Stage is { HasExportedVRM: true, ShowBackdrop: false, Studio.IsShowingWorldDownloadError: false });
+    }
+
+    [Fact]
+    public void Every_way_onto_a_stage_asks_again_for_a_model_that_could_not_be_loaded_and_says_so_if_that_fails()
+    {
+        StartAtHome();
+        App.MakeCharacter("Ren");
+        App.OpenStudio();
+        Receive(Invitation("1/Atelier", Host.Await<string>(App.Model.studio.LoadMultiplayVersionId)));
+        var file = App.Model.persistency.GetKelvoFileFullPathForId(Main.Characters[0].SelectedModel!.Id)!;
+        File.Move(file, $"{file}.away");
+        Main.SelectedCharacterIndex = 0;
+        Action[] ways =
+        [
+            () => App.BeginEntry(RunningProgram.AR), () => App.BeginEntry(RunningProgram.Atelier, multiplay: true),
+            Main.Studio.EnterToInvitedWorld,
+        ];
+        foreach (var enter in ways)
+        {
+            Main.Toast.ShowAndForget("");
+            enter();
+            Host.StepUntil(() => !Main.Studio.IsEntering);
+            Assert.Equal("Failed to load model", Main.Toast.Message);
+            Assert.Single(App.TakeErrors());
+        }
+
+        File.Move($"{file}.away", file);
+        App.EnterStage();
+        Assert.Equal("Hinata", App.Avatar.GetComponent<ModelInfo>()!.Name);
     }
 
     [Fact]

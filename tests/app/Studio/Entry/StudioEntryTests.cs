@@ -126,25 +126,6 @@ public sealed class StudioEntryTests : ScreenTest
     }
 
     [Fact]
-    public void A_model_that_could_not_be_loaded_is_asked_for_again_at_each_entry()
-    {
-        StartPastHint();
-        App.MakeCharacter("Ren");
-        App.OpenStudio();
-        var file = App.Model.persistency.GetKelvoFileFullPathForId(Main.Characters[0].SelectedModel!.Id)!;
-        File.Move(file, $"{file}.away");
-        Main.SelectedCharacterIndex = 0;
-        App.BeginEntry(AR);
-        Host.StepUntil(() => !Main.Studio.IsEntering);
-        Assert.Equal("Failed to load model", Main.Toast.Message);
-        Assert.Single(App.TakeErrors());
-
-        File.Move($"{file}.away", file);
-        App.EnterStage();
-        Assert.Equal("Hinata", App.Avatar.GetComponent<ModelInfo>()!.Name);
-    }
-
-    [Fact]
     public void A_running_entry_cannot_be_walked_away_from()
     {
         StartPastHint();
