@@ -28,12 +28,36 @@ public sealed class PlayerVrmPlacer : Component
         Core.OnModelInitialized.Invoke(selectVrm);
     }
 
+    /// <summary>
+    /// Puts a model in the place and the pose of one that the player has left behind. If that one has been deleted since, the
+    /// model goes too.
+    /// </summary>
+    /// <param name="type">Null if the model is to keep the former one's controller.</param>
+    public void StandInFor(SceneObject former, SceneObject model, CharacterType? type)
+    {
+        if (former.IsAlive)
+        {
+            var (own, formers) = (model.GetComponent<Animator>()!, former.GetComponent<Animator>()!);
+            own.Controller = formers.Controller;
+            SetUp(model, type);
+            model.Transform.Position = former.Transform.Position;
+            model.Transform.Rotation = former.Transform.Rotation;
+            model.Transform.LocalScale = former.Transform.LocalScale;
+            PlayerAnimator.CopyAnimatorStates(own, formers);
+            Core.DeleteModel(former);
+            Core.OnModelInitialized.Invoke(model);
+        }
+        else
+        {
+            model.Destroy();
+        }
+
+        Core.OnModelLoadCompleted.Invoke(model);
+    }
+
     private void SetUpPlacement(SceneObject model, CharacterType type)
     {
-        model.SetParent(StageModels.Container, keepWorldPose: true);
-        model.SetLayerRecursively(Layers.Named(StageLayers.PlacedPlayer));
-        Core.PlayerAnimator.SetVRMAnimatorCotroller(model.GetComponent<Animator>()!, type);
-        StageModels.Equip(model, standsAlone: true);
+        SetUp(model, type);
         model.GetComponent<CapsuleCollider>()!.IsTrigger = true;
 
         if (Core.PlacementController.PlaceObject is { } pending)
@@ -41,5 +65,15 @@ public sealed class PlayerVrmPlacer : Component
 
         Core.PlacementController.SetPlaceObject(model);
         Core.OnModelLoadCompleted.Invoke(model);
+    }
+
+    private void SetUp(SceneObject model, CharacterType? type)
+    {
+        model.SetParent(StageModels.Container, keepWorldPose: true);
+        model.SetLayerRecursively(Layers.Named(StageLayers.PlacedPlayer));
+        if (type is { } known)
+            Core.PlayerAnimator.SetVRMAnimatorCotroller(model.GetComponent<Animator>()!, known);
+
+        StageModels.Equip(model, standsAlone: true);
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Network;
 using Kelvo.Engine.Scenes;
@@ -5,29 +6,39 @@ using Kelvo.Studio.World.Network;
 
 namespace Kelvo.Studio.Player;
 
-/// <summary>Loads a model and makes it the player's. Of loads that overlap, the last to end wins.</summary>
+/// <summary>
+/// Loads a model and puts it in the place of the one that was the player's when the load began; the player may have gone on in
+/// another by then. Of loads that overlap, the last to end wins.
+/// </summary>
 public sealed class PlayerVrmReplacer : NetworkComponent
 {
+    /// <summary>Leads from a model to the one that has replaced it.</summary>
+    private readonly ConditionalWeakTable<SceneObject, SceneObject> successors = [];
+
     private PlayerCore Core => field ??= Owner.GetComponent<PlayerCore>()!;
 
     /// <summary>Loads a model of the sharing service, and chooses its controller by its personality.</summary>
     public void ReplaceModel(string characterModelId)
     {
         var load = ModelLoad.OfOwnModel(Core);
+        var former = Core.VRMObject;
         if (View is null)
-            load.FromHub(characterModelId, (model, type) => Initialize(model, type));
+            load.FromHub(characterModelId, (model, type) => Initialize(model, former, type));
         else
             load.FromHubForRoom(characterModelId, (model, type, licenseId) =>
             {
                 // Not before, or the others would go on to see a model that could not be loaded here.
                 Owner.GetComponent<NetworkVRMView>()?.SetKelvoHubMultiplayLicenseId(licenseId);
-                Initialize(model, type);
+                Initialize(model, former, type);
             });
     }
 
     /// <summary>The caller chooses the controller, here and in the two that follow.</summary>
-    public void ReplaceByModelBytes(byte[] modelBytes, InDeviceCharacterModel characterModel) =>
-        ModelLoad.OfOwnModel(Core).FromBytes(modelBytes, characterModel, model => Initialize(model));
+    public void ReplaceByModelBytes(byte[] modelBytes, InDeviceCharacterModel characterModel)
+    {
+        var former = Core.VRMObject;
+        ModelLoad.OfOwnModel(Core).FromBytes(modelBytes, characterModel, model => Initialize(model, former));
+    }
 
     /// <summary>Loads the model of another member of the room.</summary>
     public void ReplaceByLicenseId(string licenseId) =>
@@ -54,9 +65,23 @@ public sealed class PlayerVrmReplacer : NetworkComponent
         model.Destroy();
     }
 
+    /// <param name="former">The player's model when the load began.</param>
     /// <param name="type">Chosen before the events, whose listeners draw the model's tiles with the controller.</param>
-    private void Initialize(SceneObject model, CharacterType? type = null)
+    private void Initialize(SceneObject model, SceneObject? former = null, CharacterType? type = null)
     {
+        former ??= Core.VRMObject;
+        while (former is not null && successors.TryGetValue(former, out var successor))
+            former = successor;
+
+        if (former is { IsAlive: true })
+            successors.Add(former, model);
+
+        if (former is not null && Core.VRMObject is { } current && current != former)
+        {
+            Core.PlayerVrmPlacer.StandInFor(former, model, type);
+            return;
+        }
+
         UnloadModel();
         if (type is { } known)
             Core.PlayerAnimator.ReplacePlayerAnimation(known);

@@ -72,6 +72,37 @@ public sealed class PlacementTests : SmallWorldTest
         Assert.Equal(["m1"], World.GetPresentingModelIDList());
     }
 
+    [Theory]
+    [InlineData("stands", "new", "taken")]
+    [InlineData("was deleted", "taken")]
+    [InlineData("is the player's again", "new", "taken")]
+    public void A_late_model_replaces_the_one_for_which_it_was_picked_and_none_that_was_taken_over(
+        string former, params string[] expected)
+    {
+        var own = World.currentVRM!;
+        var taken = Place("taken");
+        World.SelectModel(taken);
+        var completed = 0;
+        World.onModelLoadCompleted += _ => completed++;
+
+        // The second to arrive replaces the first.
+        World.ReplaceModel(Vrm, new InDeviceCharacterModel(Character) { KelvoHubId = "new" });
+        World.ReplaceModel(Vrm, new InDeviceCharacterModel(Character) { KelvoHubId = "new" });
+        World.SelectModel(taken);
+        if (former == "was deleted")
+            World.DeleteModel(own);
+        if (former == "is the player's again")
+            World.SelectModel(own);
+
+        var place = own.Transform.Position;
+        Until(() => completed == 2);
+        Host.Step();
+        var standing = Controller.Owner.GetComponentsInTree<ModelInfo>();
+        Assert.Equal(expected, standing.Select(model => model.KelvoHubID!).Order());
+        if (former != "was deleted")
+            AssertNear(place, standing.First(model => model.KelvoHubID == "new").Transform.Position, within: 0.01f);
+    }
+
     private SceneObject Place(string hubId)
     {
         World.PlaceModel(Vrm, new InDeviceCharacterModel(Character) { KelvoHubId = hubId });
