@@ -1,12 +1,14 @@
+using System.Globalization;
 using Kelvo.Studio.UI.View;
+using Kelvo.Studio.World.Network;
 using static Kelvo.Main.View.Studio.Stage.StageParts;
 using LogLine = Kelvo.Studio.UI.View.Log;
 
 namespace Kelvo.Main.View.Studio.Stage;
 
 /// <summary>
-/// The room's chat, and a field to write in it. Only Enter sends: what is left half typed waits in the field. One's own line
-/// appears when the room has sent it back.
+/// The room's chat, and a field to write in it. Only Enter sends: what is left half typed waits in the field, as does what is
+/// too long. One's own line appears when the room has sent it back.
 /// </summary>
 public sealed class LogsDrawerTransform : ColumnDrawerTransform
 {
@@ -83,6 +85,16 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
     /// <summary>After a message the field keeps the keyboard; an empty one gives it back to the avatar.</summary>
     private void OnEndEditInputField(string message)
     {
+        if (message.Length > KelvoMobileChatClient.LongestMessage)
+        {
+            var main = Stage.Main;
+            var notice = main.Messages.Main.View.Studio.Stage.LogsDrawerTransform.TooLong;
+            main.Toast.ShowWarningAndForget(
+                string.Format(CultureInfo.CurrentCulture, notice, KelvoMobileChatClient.LongestMessage));
+            input.Body!.FocusAtEnd();
+            return;
+        }
+
         Stage.MessageDraft = "";
         if (string.IsNullOrWhiteSpace(message))
             return;

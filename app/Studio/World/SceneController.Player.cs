@@ -13,6 +13,9 @@ public sealed partial class SceneController
     /// <summary>The last model of the player; it may have been destroyed.</summary>
     private SceneObject? lastModel;
 
+    /// <summary>The model that the user has picked while there was no avatar for it to replace.</summary>
+    private string? pickedModelId;
+
     /// <summary>Null until it is spawned, and again from the loss of a room until the next join.</summary>
     public PlayerCore? PlayerCore { get => field.OrNull(); private set; }
 
@@ -58,7 +61,13 @@ public sealed partial class SceneController
         PlayerCore?.PlayerAnimator.ReplacePlayerAnimation(character.type);
     }
 
-    public void ReplaceModelByKelvoHubCharacterModelId(string characterModelId) => PlayerCore?.ReplaceModel(characterModelId);
+    public void ReplaceModelByKelvoHubCharacterModelId(string characterModelId)
+    {
+        if (CurrentVRM is null)
+            pickedModelId = characterModelId;
+        else
+            PlayerCore?.ReplaceModel(characterModelId);
+    }
 
     public void PlaceModelByBytes(byte[] vrm, InDeviceCharacterModel character) => PlayerCore?.PlaceModelByBytes(vrm, character);
 
@@ -90,6 +99,11 @@ public sealed partial class SceneController
         lastModel = model;
         WorldEvents.OnInstantiateVRM.Invoke(model);
         WorldEvents.OnInitializedEvent.Invoke();
+        if (pickedModelId is not { } picked)
+            return;
+
+        pickedModelId = null;
+        ReplaceModelByKelvoHubCharacterModelId(picked);
     }
 
     private void OnOwnModelLoadError(string message)

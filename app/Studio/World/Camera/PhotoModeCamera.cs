@@ -1,6 +1,7 @@
 using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
 
 namespace Kelvo.Studio.World.Camera.PhotoMode;
 
@@ -16,6 +17,7 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
     private const float Gap = 0.01f;
 
     private SceneController? sceneController;
+    private PlayerCore? player;
     private SceneObject? steered;
     private Vector3 lastCameraPosition;
     private Vector3 lastVrmPosition;
@@ -45,7 +47,7 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
     public void Initialize(SceneController sceneController)
     {
         this.sceneController = sceneController;
-        sceneController.WorldEvents.OnInstantiateVRM.AddListener(_ => ResetCameraPosition());
+        sceneController.WorldEvents.OnInstantiateVRM.AddListener(_ => OnAvatarChanged());
         MainCamera!.Owner.GetComponent<CameraBrain>()!.Activated.AddListener(
             change => SetControlVirtualCamera(change.Live.Owner));
     }
@@ -91,6 +93,23 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
             Transform.Position = avatar.Transform.Position + (lastCameraPosition - lastVrmPosition);
 
         StopAtWalls(steered.Transform);
+    }
+
+    /// <summary>Who comes back into a lost room arrives elsewhere, and is sought out there from the same side.</summary>
+    private void OnAvatarChanged()
+    {
+        var former = player;
+        player = sceneController!.PlayerCore;
+        if (former is null || former == player || player?.Owner.GetComponent<CapsuleCollider>() is not { } body)
+        {
+            ResetCameraPosition();
+            return;
+        }
+
+        var middle = body.Transform.TransformPoint(body.Center);
+        MainCamera?.Transform.Position = middle - MainCamera.Transform.Forward * new Zoom().Distance;
+        ResetCameraPosition();
+        shownPosition = middle;
     }
 
     private void StopAtWalls(SceneTransform camera)

@@ -11,10 +11,14 @@ public sealed class KelvoMobileChatClient : IChatListener
 {
     public const string ChatApiVersion = "1.0";
 
+    /// <summary>In UTF-16 units; more is cut off.</summary>
+    public const int LongestMessage = TextRecordFormat.LongestText;
+
     private const double SecondsBetweenAttempts = 1;
 
     private readonly RoomClient room;
     private readonly ChatClient chatClient;
+    private readonly Queue<string?> unsent = [];
     private string? channelName;
     private bool isReconnecting;
     private double? nextAttempt;
@@ -69,12 +73,11 @@ public sealed class KelvoMobileChatClient : IChatListener
             ReconnectOrReport();
     }
 
-    /// <summary>Sends the first 500 characters. The sender gets them back like everybody else.</summary>
+    /// <summary>The sender gets the message back like everybody else. Without a channel it waits until one is joined.</summary>
     public void SendMessage(string? message)
     {
-        var data = new ChatMessageData(CurrentChatUserId, room.NickName, message?.CutTo(TextRecordFormat.LongestText));
-        if (channelName is null || !chatClient.Publish(channelName, ChatMessageData.TypeCode, ChatMessageData.Serialize(data)))
-            Log.Warning("A chat message was not sent, as no channel is joined.");
+        unsent.Enqueue(message?.CutTo(LongestMessage));
+        SendWaiting();
     }
 
     void IChatListener.OnConnected()
@@ -97,6 +100,7 @@ public sealed class KelvoMobileChatClient : IChatListener
         if (isReconnecting)
         {
             isReconnecting = false;
+            SendWaiting();
             return;
         }
 
@@ -106,6 +110,7 @@ public sealed class KelvoMobileChatClient : IChatListener
 
         chatClient.Publish(channel, UserJoinData.TypeCode, UserJoinData.Serialize(new UserJoinData(channel, room.NickName)));
         OnChannelJoined?.Invoke(channel);
+        SendWaiting();
     }
 
     void IChatListener.OnUnsubscribed(string channel) => D.L($"Channel [{channel}] unsubscribed", "OnUnsubscribed");
@@ -140,6 +145,18 @@ public sealed class KelvoMobileChatClient : IChatListener
         {
             Log.Warning($"A chat message of {senderId} was dropped. {error.Message}");
             return null;
+        }
+    }
+
+    private void SendWaiting()
+    {
+        while (channelName is not null && unsent.TryPeek(out var message))
+        {
+            var data = new ChatMessageData(CurrentChatUserId, room.NickName, message);
+            if (!chatClient.Publish(channelName, ChatMessageData.TypeCode, ChatMessageData.Serialize(data)))
+                return;
+
+            unsent.Dequeue();
         }
     }
 

@@ -60,9 +60,10 @@ public class InteractionSpot : Spot
             RequiredSettings.Report(action);
     }
 
+    /// <summary>Does nothing while the player's avatar is still to come: a use without one could not be ended.</summary>
     public virtual void ExecuteInteraction()
     {
-        if (!player.Exists())
+        if (!player.Exists() || player.VRMObject is null)
             return;
 
         ExecuteActions();

@@ -56,7 +56,7 @@ public sealed class StageRoomTests : StageScreenTest
     }
 
     [Fact]
-    public void A_half_written_message_waits_for_Enter_and_is_forgotten_with_its_room()
+    public void A_message_that_is_half_written_or_too_long_stays_in_the_field_and_is_forgotten_with_its_room()
     {
         Click("Chat");
         Click("Field");
@@ -70,6 +70,15 @@ public sealed class StageRoomTests : StageScreenTest
         Host.Press(Key.Enter);
         Until(() => heard.Count > 0);
         Assert.Equal("Wait for me", Assert.Single(heard));
+
+        Host.Type(new string('a', 501));
+        Host.Press(Key.Enter);
+        App.Keep("stage/chat-too-long");
+        Assert.Equal((501, "A message can have up to 500 characters."), (Stage.MessageDraft.Length, Main.Toast.Message));
+        Host.Press(Key.Backspace);
+        Host.Press(Key.Enter);
+        Until(() => heard.Count > 1);
+        Assert.Equal(500, heard[1]!.Length);
 
         Host.Type("Bye");
         App.LeaveStage();

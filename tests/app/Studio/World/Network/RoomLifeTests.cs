@@ -1,4 +1,6 @@
+using Kelvo.Engine.Vrm;
 using Kelvo.Studio.Player;
+using Kelvo.Studio.World.Camera;
 
 namespace Kelvo.Tests;
 
@@ -74,6 +76,30 @@ public sealed class RoomLifeTests : WorldRoomTest
         Until(() => heard.Count > 0 && chair.IsValid && World.currentVRM is not null);
         Assert.Equal(["Hinata: ただいま"], heard);
         Assert.Equal(name, Controller.Room.RoomName);
+    }
+
+    [Fact]
+    public void Who_comes_back_in_photo_mode_is_in_the_picture_and_gets_the_model_that_was_picked_meanwhile()
+    {
+        Enter(multiplay: true);
+        Until(() => IsUploaded && OwnLicense is not null);
+        Player.Position = new Vector3(9, 0, 20);
+        Host.Step(90);
+        World.ChangeCameraMode(CameraMode.Photo);
+        Host.Step();
+        DropLastConnection();
+        WaitFor("disconnected");
+        Host.Step(5);
+
+        var arrivals = 0;
+        World.onModelLoadCompleted += _ => arrivals++;
+        World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
+        World.Reconnect();
+        Until(() => arrivals == 1);
+        Host.Step(2);
+        var face = World.camera!.WorldToViewport(World.currentVRM!.GetComponent<FirstPerson>()!.EyePoint);
+        Assert.True(face is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.9f, Z: > 1 and < 4 }, $"The face is at {face}.");
+        Until(() => arrivals == 2);
     }
 
     /// <summary>Without the steps of every entry, and with one "disconnected" where room and chat both say so.</summary>

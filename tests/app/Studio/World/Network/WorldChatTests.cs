@@ -26,25 +26,20 @@ public sealed class WorldChatTests : RoomsTest
     }
 
     [Fact]
-    public void A_connection_that_is_lost_in_the_room_is_mended_without_a_word()
+    public void A_connection_that_is_lost_in_the_room_is_mended_without_a_word_and_brings_what_was_said_meanwhile()
     {
         var connections = new ConcurrentQueue<HttpContext>();
         Services.Faults.Requested += request => connections.Enqueue(request.HttpContext);
         var ada = JoinChat("Ada");
         Services.Faults.Answer("/api/chat", 503);
-        var mended = false;
-        ada.Chat.OnChatServerConnected += _ => mended = true;
 
         connections.Last().Abort();
-        Until(() => mended);
-        Until(() =>
-        {
-            ada.Chat.SendMessage("back");
-            return ada.Heard.Count > 2;
-        });
+        Until(() => Host.Entries.Any(entry => entry.Text.Contains("[OnDisconnected]")));
+        ada.Chat.SendMessage("hello?");
+        ada.Chat.SendMessage("back");
+        Until(() => ada.Heard.Count > 3);
 
-        Assert.Equal(["(in park)", "(Ada came)", "Ada: back"], ada.Heard.Distinct());
-        Assert.Equal(2, ada.Heard.Count(line => line.StartsWith('(')));
+        Assert.Equal(["(in park)", "(Ada came)", "Ada: hello?", "Ada: back"], ada.Heard);
     }
 
     [Fact]

@@ -216,6 +216,19 @@ public sealed class InteractionSpotTests : SpotTest
     }
 
     [Fact]
+    public void A_seat_is_not_taken_by_a_player_whose_avatar_is_still_to_come()
+    {
+        EnterWithChair();
+        Player.PlayerVrmReplacer.UnloadModel();
+        GoTo(There);
+        Chair.ExecuteInteraction();
+        Assert.Equal((false, PlayerState.Normal), (Chair.isExecuting, Player.PlayerState));
+
+        ReplaceAvatar();
+        Use("Chair");
+    }
+
+    [Fact]
     public void Other_members_and_placed_avatars_set_off_no_spot()
     {
         EnterWithChair();
