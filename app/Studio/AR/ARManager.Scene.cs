@@ -1,5 +1,6 @@
 using Kelvo.Engine.AR;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.PostProcessing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;
@@ -34,7 +35,6 @@ public sealed partial class ARManager
         sceneOrigin = new SceneObject("SceneOrigin", sessionOrigin.Owner);
 
         var eye = Camera.Owner;
-        eye.Tag = StageTags.PhotoCamera;
         Camera.CullingMask = ~Layers.Mask(StageLayers.UI);
         eye.AddComponent<PostProcessLayer>();
         PostProcessProfileManager = eye.AddComponent(new PostProcessProfileManager
@@ -43,6 +43,9 @@ public sealed partial class ARManager
         });
         focus = eye.AddComponent(new FocusController { Camera = Camera });
         focus.Initialize();
+
+        // Far or tiny, it is the only avatar, and has nothing else to look at.
+        LookAt.AddPhotoTarget(eye).GetComponent<SphereCollider>()!.Radius = 2 * ARSessionOrigin.FloorReach;
 
         // The photo studio asks for its parameters before the stage is entered, so the above had to be in play once.
         root.IsActive = false;

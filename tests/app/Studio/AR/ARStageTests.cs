@@ -94,6 +94,21 @@ public sealed class ARStageTests : ProgramTest
         Assert.Equal(0, Player.Position.Y / scale, 0.03f);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0.1f)]
+    public void It_turns_its_face_to_the_camera_at_any_size(float scale)
+    {
+        App.EnterStage();
+        Stage.SetPinch(-MathF.Log(scale));
+        Stage.SetSwipe(new Vector2(Screen.Width / 8f, 0));
+        Host.Step(120);
+        App.Keep($"ar-look-{scale}");
+        var head = Player.Owner.GetComponent<Animator>()!.GetBone(HumanBone.Head)!.Transform;
+        var way = Stage.camera!.Transform.Position - head.Position;
+        Assert.InRange(MathUtil.Angle(way with { Y = 0 }, head.Forward with { Y = 0 }), 0, 20);
+    }
+
     [Fact]
     public void Moving_ends_an_emote()
     {
