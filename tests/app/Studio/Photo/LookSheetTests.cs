@@ -25,6 +25,10 @@ public sealed class LookSheetTests : ProgramTest
         App.Stage.Mode = Kelvo.Main.Studio.Stage.Mode.PhotoNormal;
         Photo.ChangeAspectParameter(PhotoViewModel.AspectRatio.Full);
         Host.Step(120);
+
+        // Idle motions close the eyes now and then, and what a filter makes of open ones is to be seen.
+        World.PlayerCore!.Owner.GetComponent<EmotionController>()!.PlayEmote("pose-hips", AnimationLayers.Emote, 0);
+        Host.Step(10);
         var subject = App.Avatar.Transform;
         var eyes = App.Avatar.GetComponent<Engine.Vrm.FirstPerson>()!.EyePoint;
 

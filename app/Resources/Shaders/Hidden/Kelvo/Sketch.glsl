@@ -1,4 +1,4 @@
-// Pencil on paper: outlines by an unsteady hand, hatching that crosses where it is dark, and a thin wash.
+// Coloured pencils on paper: thin outlines by an unsteady hand, and hatching that crosses where it is dark.
 #include "Include/Effect.inc"
 #include "Include/Step.inc"
 #include "Include/Depth.inc"
@@ -19,20 +19,25 @@ float hatching(vec2 point, vec2 along, float darkness)
 
 vec3 shade(vec3 color)
 {
-    float scale = max(pixelScale(), 0.5);
+    float scale = max(pixelScale(), 0.8);
     vec2 point = fromCenter() / scale;
-    vec2 tremor = (pencilNoise(point / 28.0).gb - 0.5) * 2.5 * scale;
+    vec2 tremor = (pencilNoise(point / 28.0).gb - 0.5) * 2.0 * scale;
     vec2 place = uv + tremor / _Picture.xy;
     vec2 reach = vec2(scale, -scale) / _Picture.xy;
-    vec2 slope = vec2(
-        length(texture(_MainTex, place + reach).rgb - texture(_MainTex, place - reach).rgb),
-        length(texture(_MainTex, place + abs(reach)).rgb - texture(_MainTex, place - abs(reach)).rgb));
-    float outline = max(smoothstep(0.06, 0.4, length(slope)), 0.7 * silhouette(uv, scale));
 
-    float darkness = 1.0 - min(luma(color), 1.0);
-    float shading = 0.5 * hatching(point, vec2(0.7071), 1.25 * darkness)
-        + 0.35 * hatching(point, vec2(0.866, -0.5), 1.8 * darkness - 0.7);
+    // A line lies on the dark side of an edge and is as strong as that is dark, so that an eye keeps its white and its iris.
+    vec3 lightest = max(
+        max(texture(_MainTex, place + reach).rgb, texture(_MainTex, place - reach).rgb),
+        max(texture(_MainTex, place + abs(reach)).rgb, texture(_MainTex, place - abs(reach)).rgb));
+    vec3 darker = lightest - texture(_MainTex, place).rgb;
+    float edge = luma(darker) + 0.35 * max(darker.r, max(darker.g, darker.b));
+    float outline = max(smoothstep(0.03, 0.45, edge), 0.6 * silhouette(uv, scale));
+
+    float darkness = 1.0 - sqrt(clamp(luma(color), 0.0, 1.0));
+    float shading = 0.6 * hatching(point, vec2(0.7071), 1.55 * darkness)
+        + 0.4 * hatching(point, vec2(0.866, -0.5), 1.8 * darkness - 0.7);
     float tooth = 0.75 + 0.25 * pencilNoise(point).b;
-    vec3 paper = vec3(0.98, 0.965, 0.93) * mix(vec3(1.0), min(color + 0.5 * darkness, 1.0), 0.5);
-    return mix(paper, vec3(0.17, 0.16, 0.2), max(outline, shading) * tooth);
+    vec3 paper = vec3(0.98, 0.965, 0.93) * mix(vec3(1.0), min(color, 1.0), 0.62);
+    vec3 drawn = mix(paper, 0.75 * color, shading * tooth);
+    return mix(drawn, vec3(0.17, 0.16, 0.2), 0.85 * outline * tooth);
 }

@@ -211,6 +211,29 @@ public sealed class EffectTests : EffectTest
     }
 
     [Fact]
+    public void Pencil_lines_leave_the_iris_of_an_eye_that_is_nine_pixels_wide()
+    {
+        var (skin, line, iris) = (new Color(0.95f, 0.85f, 0.8f), new Color(0.15f, 0.1f, 0.1f), new Color(0.85f, 0.5f, 0.2f));
+        Color[] eye = [line, Color.White, iris, iris, line, iris, iris, Color.White, line];
+        Rig.Show(Paint((x, y) => x is < 160 or > 168 || y is < 86 or > 94 ? skin : y is 86 or 94 ? line : eye[x - 160]));
+        Rig.Apply(new Sketch());
+
+        Assert.InRange(Rig.Draw()[162, 90].R, 100, 255);
+    }
+
+    [Fact]
+    public void The_blocks_of_a_compressed_wall_do_not_decide_where_a_tone_ends()
+    {
+        Rig.Show(Paint((x, y) => Grey(180 + x / 8 + (x / 8 + y / 8) % 2)));
+        Rig.Apply(new ComicLike { gammaIn = new(0.8f), gammaOut = new(1.1f), levels = new(8) });
+        var row = Rig.Draw().Row(90).ToArray();
+
+        Assert.InRange(row.Zip(row.Skip(1)).Max(pair => Math.Abs(pair.First.G - pair.Second.G)), 0, 6);
+
+        static Color Grey(int level) => new(level / 255f, level / 255f, level / 255f);
+    }
+
+    [Fact]
     public void An_outline_runs_along_the_nearer_of_two_things_and_nowhere_else()
     {
         Rig.Show(Plain(1), distance: 2, right: 0.5f);
