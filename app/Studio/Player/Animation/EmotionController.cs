@@ -97,6 +97,9 @@ public sealed class EmotionController : NetworkComponent
             spring.ShowRest();
 
         var copy = vrmObject.Clone(vrmObject.Transform.Position, vrmObject.Transform.Rotation);
+
+        // Its outlines and springs have been fitted to that size.
+        copy.Transform.LocalScale = vrmObject.Transform.WorldScale;
         StageModels.Strip(copy);
         copy.SetLayerRecursively(layer);
         copy.IsActive = true;

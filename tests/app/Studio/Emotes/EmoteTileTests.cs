@@ -30,13 +30,15 @@ public sealed class EmoteTileTests : ProgramTest
         Assert.Empty(
             Scene.All.SelectMany(scene => scene.Roots).SelectMany(root => root.GetComponentsInTree<EmotionPreviewer>(true)));
 
-        // Neither the stage's lights nor the avatar's pose and heading show on a tile.
+        // Neither the stage's lights nor the avatar's pose, heading and size show on a tile.
         tiles.Single(tile => tile.ClipName == "pose-ground").Play();
         Host.Step(30);
         App.Avatar.Parent!.Transform.Rotation *= MathUtil.Euler(0, 180, 0);
         new SceneObject("Red").AddComponent(new Light { Color = new Color(1, 0, 0), Intensity = 3 });
+        App.CurrentStage.SetPinch(-MathF.Log(4));
         App.Stage.Emotions.UpdateItems();
         Host.Step();
+        Gallery.Keep(AllTiles()[0].Preview!.ReadBack(), $"app/studio/tile-again-{stage}");
         Assert.Equal(Redness(pictures[0]), Redness(AllTiles()[0].Preview!.ReadBack()), tolerance: 0.5);
         Assert.All(tiles, tile => Assert.Null(tile.Preview));
 
