@@ -20,13 +20,10 @@ public sealed class StudioSelectorTransform : ColumnScreen
             Half(
                 new HorizontalLayoutGroup
                 {
-                    ChildAlignment = Alignment.LowerCenter, Padding = new(Bottom: 12), Spacing = 4,
+                    ChildAlignment = Alignment.LowerCenter, Padding = new(Bottom: 12),
                     ExpandsWidth = false, ExpandsHeight = false,
                 },
-                EntryButton(
-                    "Singleplay", Bind(main => main.Messages.Main.View.Studio.StudioSelectorTransform.Singleplay),
-                    OnClickSingleplay),
-                MultiplayButton()));
+                EntryButtons()));
         Build(DownloadCover(), ErrorCover(), new LoadingCoverTransform(Bind(main => main.Studio.IsCheckingBackendTitle), Veil));
     }
 
@@ -45,6 +42,19 @@ public sealed class StudioSelectorTransform : ColumnScreen
 
     private static Element Half(params MarkupNode[] parts) =>
         new() { Children = { new LayoutElement { PreferredHeight = 30, FlexibleHeight = 1 }, parts } };
+
+    /// <summary>A row that the buttons share, or that the first has to itself.</summary>
+    private Element EntryButtons() => new()
+    {
+        Children =
+        {
+            new LayoutElement { PreferredWidth = 172, FlexibleWidth = 0 },
+            new HorizontalLayoutGroup { Spacing = 4, ExpandsHeight = false },
+            EntryButton(
+                "Singleplay", Bind(main => main.Messages.Main.View.Studio.StudioSelectorTransform.Singleplay), OnClickSingleplay),
+            MultiplayButton(),
+        },
+    };
 
     private static DefaultTextButtonTransform EntryButton(string name, Binding text, Action onClick) => new()
     {

@@ -21,11 +21,14 @@ public sealed class StudioEntryTests : ScreenTest
         var studio = Main.Studio;
         Assert.Equal([AR, TutorialWorld, Atelier], studio.StageTypes.Select(type => type.Identifier));
         Assert.Equal((1, true), (studio.SelectedStageTypeIndex, IsShown("Multiplay")));
+        var (alone, together) = (App.Find("Singleplay").WorldArea, App.Find("Multiplay").WorldArea);
 
         Host.Click(App.FindAll("Card")[0].WorldArea.Max - new Vector2(20));
         App.Settle();
         App.Keep($"studio/entry-ar-{language}");
         Assert.Equal((true, false), (App.Texts.Contains("AR"), IsShown("Multiplay")));
+        var whole = App.Find("Singleplay").WorldArea;
+        AssertNear(new Vector3(alone.X, together.XMax, 0), new Vector3(whole.X, whole.XMax, 0), within: 1);
 
         var card = App.FindAll("Card")[0].WorldArea;
         Assert.InRange(card.Center.X, width / 2f - 3, width / 2f + 3);
