@@ -120,10 +120,11 @@ public sealed class KelvoMobileChatClient : IChatListener
         switch (Read(senderId, code, payload))
         {
             case ChatMessageData message:
-                OnChatMessagesReceived?.Invoke(channel, message);
+                var senderName = NameInRoom(senderId) ?? message.senderName;
+                OnChatMessagesReceived?.Invoke(channel, new ChatMessageData(senderId, senderName, message.message));
                 break;
             case UserJoinData join:
-                OnUserJoinReceived?.Invoke(channel, join);
+                OnUserJoinReceived?.Invoke(channel, new UserJoinData(join.channel, NameInRoom(senderId) ?? join.chatUserName));
                 break;
         }
     }
@@ -147,6 +148,9 @@ public sealed class KelvoMobileChatClient : IChatListener
             return null;
         }
     }
+
+    /// <summary>What a message says of its sender's name is the sender's word. Null if they have left.</summary>
+    private string? NameInRoom(string userId) => room.Players.FirstOrDefault(player => player.UserId == userId)?.NickName;
 
     private void SendWaiting()
     {

@@ -103,23 +103,24 @@ public sealed class WorldChatTests : RoomsTest
     }
 
     [Fact]
-    public void Forged_and_broken_messages_are_skipped()
+    public void Forged_and_broken_messages_are_skipped_and_a_forged_name_gives_way_to_the_rooms()
     {
         var ada = JoinChat("Ada");
         JoinRaw("Eve");
         var eve = OpenRaw("Eve", "/api/chat");
         Say(eve, "Subscribe", "park");
         Until(() => ada.Room.Players.Count == 2);
-        var honest = ChatMessageData.Serialize(new ChatMessageData(ada.Room.Players[1].UserId, "Eve", "hello"));
+        var honest = ChatMessageData.Serialize(new ChatMessageData(ada.Room.Players[1].UserId, "Ada", "hello"));
 
         Say(eve, "Publish", "park", 66, ChatMessageData.Serialize(new ChatMessageData(ada.Room.UserId, "Ada", "forged")));
         Say(eve, "Publish", "park", 66, honest[..^9]);
         Say(eve, "Publish", "park", 65, honest);
         Say(eve, "Publish", "park", 67, honest);
         Say(eve, "Publish", "park", 66, honest);
-        Until(() => ada.Heard.Count > 2);
+        Say(eve, "Publish", "park", 65, UserJoinData.Serialize(new UserJoinData("park", "Ada")));
+        Until(() => ada.Heard.Count > 3);
 
-        Assert.Equal(["Eve: hello"], ada.Heard[2..]);
+        Assert.Equal(["Eve: hello", "(Eve came)"], ada.Heard[2..]);
     }
 
     private Visitor JoinChat(string name)
