@@ -18,6 +18,10 @@ public sealed class CurveTests
     public void A_profile_drops_close_samples_but_never_the_first_of_a_segment(float minDistance, int samples) =>
         Assert.Equal(samples, new Curve2([new(0, 0), new(0.5f, 0.5f), new(1, 1)], 100, minDistance).Count);
 
+    [Theory, InlineData(2), InlineData(1001)]
+    public void A_profile_of_any_points_and_divisions_has_a_bounded_number_of_samples(int points) => Assert.Equal(
+        10_000, new Curve2([.. Enumerable.Range(0, points).Select(i => new Vector2(i, 1))], int.MaxValue, 0).Count);
+
     [Fact]
     public void A_centre_line_runs_from_its_first_point_to_exactly_its_last()
     {

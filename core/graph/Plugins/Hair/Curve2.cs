@@ -5,8 +5,8 @@ namespace KelvoCore.Plugin;
 /// <summary>A profile read as y over x: a spline through its control points, sampled once into a polyline.</summary>
 public sealed class Curve2
 {
-    // The division count of a stored curve is whatever its file says.
-    private const int MostDivisions = 10_000;
+    // Far more than any profile shows; the points and the division count of a stored curve are whatever its file says.
+    private const int MostSamples = 10_000;
 
     private readonly List<Vector2> curvePoints = [];
 
@@ -17,8 +17,10 @@ public sealed class Curve2
             return;
 
         Vector2[] controls = [2 * points[0] - points[1], .. points, 2 * points[^1] - points[^2]];
-        for (var i = 0; i < points.Length - 1; i++)
-            AddSegment(controls.AsSpan(i, 4), Math.Min(maxDivision, MostDivisions), minDistance);
+        var segments = points.Length - 1;
+        var divisions = Math.Min(maxDivision, Math.Max(MostSamples / segments, 1));
+        for (var i = 0; i < segments; i++)
+            AddSegment(controls.AsSpan(i, 4), divisions, minDistance);
     }
 
     /// <summary>The number of samples. The last control point is not among them.</summary>
