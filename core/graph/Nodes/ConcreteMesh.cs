@@ -1,3 +1,5 @@
+using Kelvo.Engine;
+using KelvoCore.Common.Algorithm;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Restorable;
 using Mesh = KelvoCore.Common.Types.Mesh;
@@ -17,6 +19,9 @@ public sealed class ConcreteMesh(ConcreteMeshId id, string meshAssetId) : Restor
     public override void RestoreResourcesSync(RestorationInfo info)
     {
         MeshBody = info.AssetStorage.GetAsset<MeshAsset, Pb.Mesh>(meshAssetId).Mesh;
+        if (MisfitChannels.Empty(MeshBody) is { Count: > 0 } misfits)
+            Log.Warning($"The mesh {meshAssetId} is used without {string.Join(", ", misfits)}, which do not fit its vertices.");
+
         RestorationState = RestorationState.Restored;
         NeedsUpdateDependents = true;
         Revision++;

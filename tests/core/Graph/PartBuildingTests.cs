@@ -1,5 +1,7 @@
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.SpecificTypes;
+using KelvoCore.ModelIR.Builder.Scene;
+using KelvoCore.ModelIR.Builder.Scene.Utils;
 using KelvoCore.Tests.Foundation;
 using Color = Kelvo.Engine.Color;
 
@@ -108,6 +110,30 @@ public sealed class PartBuildingTests : GraphFixture
         Assert.Equal(new(255, 0, 0), SkinPixel);
         Assert.Null(Skin.GetTextureParameters()["Empty"].GetTexture());
         Assert.Contains(Host.Entries, entry => entry.Text == "Merge collision for key: Main");
+    }
+
+    [Fact]
+    public void A_mesh_is_shown_without_the_channels_and_deltas_of_another_length_and_that_is_logged_once()
+    {
+        var mesh = Pb.Mesh.Parser.ParseFrom(Character.Storage.GetAssetBytes("mesh:shoes"));
+        mesh.VertexAttributes.Uv.Add(new Pb.Vector2());
+        mesh.VertexAttributes.Uv2.Add([new(), new(), new()]);
+        mesh.BlendShapes.Add(new Pb.BlendShape
+        {
+            CompatKey = "flat", Frames = { new Pb.BlendShapeFrame { DeltaVertices = { new Pb.Vector3() } } },
+        });
+        Character.Storage.AddAsset("mesh:shoes", mesh);
+        Character.WearShoes();
+        using var built = new BuildCache();
+        for (var pass = 0; pass < 2; pass++)
+        {
+            Update();
+            var shown = MeshBuildUtil.Build(built, new AccessedCacheList(), Parts[1].GetMeshState());
+            Assert.Equal((3, 0, 3), (shown.VertexCount, shown.Uv.Length, shown.GetUv(1).Length));
+        }
+
+        Assert.Single(Host.Entries, entry => entry.Text.Contains("mesh:shoes is used without UV, vertices of flat"));
+        Assert.Empty(Host.Errors);
     }
 
     [Theory]
