@@ -1,3 +1,5 @@
+using Kelvo.Engine.Vrm;
+
 namespace KelvoSDK;
 
 /// <summary>Sets the limits of one load.</summary>
@@ -8,4 +10,7 @@ public sealed class HubModelDeserializerOption
 
     /// <summary>The download may take this many seconds.</summary>
     public int DownloadTimeout { get; set; } = ServiceConnection.TransferTimeout;
+
+    /// <summary>A model that asks for more is refused.</summary>
+    public ModelLimits ModelLimits { get; set; } = ModelLimits.Own;
 }

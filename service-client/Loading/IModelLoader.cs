@@ -1,5 +1,6 @@
 using System.Collections;
 using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Vrm;
 
 namespace KelvoSDK;
 
@@ -12,6 +13,9 @@ public interface IModelLoader
 
     /// <summary>Gets the model's root, with its meshes shown.</summary>
     Action<SceneObject>? OnVrmModelLoaded { get; set; }
+
+    /// <summary>A model that asks for more is an error.</summary>
+    ModelLimits Limits { get; set; }
 
     void Load();
 }

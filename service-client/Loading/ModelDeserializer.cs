@@ -9,8 +9,10 @@ public abstract class ModelDeserializer : Component, ICoroutineHandlable
     public void RunFrameTask(IEnumerator steps) => StartTask(steps);
 
     private protected static Action<IModelLoader> StartWith(
-        Action<SceneObject>? onLoadComplete, Action<float>? onDownloadProgress, Action<Exception>? onError) => loader =>
+        HubModelDeserializerOption option, Action<SceneObject>? onLoadComplete, Action<float>? onDownloadProgress,
+        Action<Exception>? onError) => loader =>
     {
+        loader.Limits = option.ModelLimits;
         loader.OnVrmModelLoaded = onLoadComplete;
         loader.OnProgress = onDownloadProgress;
         loader.OnError = onError;

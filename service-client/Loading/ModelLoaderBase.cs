@@ -16,11 +16,13 @@ public abstract class ModelLoaderBase : IModelLoader
 
     public Action<SceneObject>? OnVrmModelLoaded { get; set; }
 
+    public ModelLimits Limits { get; set; } = ModelLimits.Own;
+
     public abstract void Load();
 
     /// <param name="onImported">Gets the root while it is still unseen.</param>
-    protected static void LoadVRMFromBinary(byte[] bytes, Action<SceneObject> onImported, Action<Exception> onError) =>
-        Background.Run(() => VrmImporter.Parse(bytes), importer => importer.LoadAsync(onImported, onError), onError);
+    protected void LoadVRMFromBinary(byte[] bytes, Action<SceneObject> onImported, Action<Exception> onError) =>
+        Background.Run(() => VrmImporter.Parse(bytes, Limits), importer => importer.LoadAsync(onImported, onError), onError);
 
     protected void Deliver(SceneObject root)
     {

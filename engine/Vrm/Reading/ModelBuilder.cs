@@ -10,7 +10,7 @@ internal static class ModelBuilder
     private const string RootName = "VRM";
     private const int NoMesh = -1;
 
-    public static SceneObject Build(VrmContent content)
+    public static SceneObject Build(VrmContent content, ModelLimits limits)
     {
         var root = new SceneObject(RootName);
         try
@@ -37,7 +37,7 @@ internal static class ModelBuilder
                 firstRenderers[node.Mesh] ??= renderer;
             }
 
-            ModelCheck.Run(root);
+            ModelCheck.Run(root, limits);
             new AvatarComponents(content.Extension, root, nodes, firstRenderers).Add(resources);
             return root;
         }

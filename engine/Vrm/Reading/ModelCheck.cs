@@ -10,13 +10,12 @@ internal static class ModelCheck
     private const float MostMetres = 10_000;
 
     /// <exception cref="InvalidDataException">It is such a model.</exception>
-    public static void Run(SceneObject root)
+    public static void Run(SceneObject root, ModelLimits limits)
     {
         root.SelfAndDescendants().ForEach(node => CheckReach(node.Transform.Position));
         var renderers = root.GetComponentsInTree<SkinnedRenderer>();
 
-        // A person has about ten; thousands of layers over one another take seconds to fill.
-        Allowance.Check((long)renderers.Sum(AreaOf), 2000, "square metres of surface");
+        Allowance.Check((long)renderers.Sum(AreaOf), limits.SquareMetres, "square metres of surface");
 
         // Each variant is compiled when it is first drawn, within the frame.
         var variants = renderers.SelectMany(renderer => renderer.Materials.Select(material => VariantOf(renderer, material!)));

@@ -13,16 +13,16 @@ internal sealed record VrmContent(
     private const int LongestSide = 8192;
 
     /// <exception cref="InvalidDataException">A picture is damaged, or the model is more than a stage can bear.</exception>
-    public static VrmContent Decode(GltfModel model, VrmExtension extension)
+    public static VrmContent Decode(GltfModel model, VrmExtension extension, ModelLimits limits)
     {
-        CheckDrawing(model);
+        CheckDrawing(model, limits);
         Allowance.Check(extension.MaterialProperties.Length, 1024, "materials");
         Allowance.Check(extension.MaterialProperties.Sum(entry => entry.TextureProperties.Count), 16 * 1024, "texture slots");
         var pictures = new ConcurrentDictionary<int, (string, Picture)>();
         var content = new VrmContent(model with { Meshes = Array.ConvertAll(model.Meshes, WithNormals) }, extension, pictures);
         var textures = content.UsedTextures();
         Allowance.Check(textures.Sum(texture => (long)model.Images[texture.Image].File.Length), 512 << 20, "bytes of pictures");
-        var pixels = new Allowance(8 * 4096 * 4096, "pixels in its pictures");
+        var pixels = new Allowance(limits.Pixels, "pixels in its pictures");
         foreach (var texture in textures)
         {
             var (width, height) = Picture.SizeOf(model.Images[texture.Image].File.Span);
@@ -74,10 +74,11 @@ internal sealed record VrmContent(
     private static string DigestOf(GltfImage image) => Convert.ToHexString(SHA256.HashData(image.File.Span));
 
     /// <summary>A mesh counts as often as nodes show it.</summary>
-    private static void CheckDrawing(GltfModel model)
+    private static void CheckDrawing(GltfModel model, ModelLimits limits)
     {
-        var (draws, triangles) = (new Allowance(4096, "primitives"), new Allowance(4_000_000, "triangles"));
-        var (vectors, joints) = (new Allowance(40_000_000, "vertices and morph offsets"), new Allowance(200_000, "joints"));
+        var (draws, triangles) = (new Allowance(limits.Primitives, "primitives"), new Allowance(limits.Triangles, "triangles"));
+        var vectors = new Allowance(limits.Vectors, "vertices and morph offsets");
+        var joints = new Allowance(limits.Joints, "joints");
         foreach (var node in model.Nodes.Where(node => node.Mesh >= 0))
         {
             var mesh = model.Meshes[node.Mesh];

@@ -15,13 +15,19 @@ public sealed class VrmImporter
 {
     private readonly ModelRoot file;
     private readonly VrmExtension extension;
+    private readonly ModelLimits limits;
 
-    private VrmImporter(byte[] glb) => (file, extension) = VrmJson.Open(glb);
+    private VrmImporter(byte[] glb, ModelLimits limits)
+    {
+        (file, extension) = VrmJson.Open(glb);
+        this.limits = limits;
+    }
 
     public VrmMeta Meta => extension.Meta;
 
     /// <summary>Reads the file's structure; its meshes and pictures wait for a load.</summary>
-    public static VrmImporter Parse(byte[] glb) => new(glb);
+    /// <param name="limits">Those for the user's own files if left out.</param>
+    public static VrmImporter Parse(byte[] glb, ModelLimits? limits = null) => new(glb, limits ?? ModelLimits.Own);
 
     /// <summary>A model is loaded unseen, so that its owner can place and pose it first.</summary>
     public static void ShowMeshes(SceneObject root)
@@ -55,11 +61,11 @@ public sealed class VrmImporter
     public void LoadAsync(Action<SceneObject> onLoaded, Action<Exception>? onError = null)
     {
         onError ??= Log.Exception;
-        Background.Run(Decode, content => Callback.Report(() => ModelBuilder.Build(content), onLoaded, onError), onError);
+        Background.Run(Decode, content => Callback.Report(() => ModelBuilder.Build(content, limits), onLoaded, onError), onError);
     }
 
     /// <summary>Loads inside this call, which holds up the frame.</summary>
-    public SceneObject Load() => ModelBuilder.Build(Decode());
+    public SceneObject Load() => ModelBuilder.Build(Decode(), limits);
 
-    private VrmContent Decode() => VrmContent.Decode(GltfReader.Read(file, GltfSpace.FacingMinusZ), extension);
+    private VrmContent Decode() => VrmContent.Decode(GltfReader.Read(file, GltfSpace.FacingMinusZ), extension, limits);
 }

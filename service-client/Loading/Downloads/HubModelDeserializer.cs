@@ -35,5 +35,5 @@ public sealed class HubModelDeserializer : ModelDeserializer
         CharacterModel characterModel, HubModelDeserializerOption option, Action<SceneObject>? onLoadComplete,
         Action<float>? onDownloadProgress, Action<Exception>? onError) =>
         ModelLoaderFactory.Create(
-            characterModel, this, option, StartWith(onLoadComplete, onDownloadProgress, onError), AsException(onError));
+            characterModel, this, option, StartWith(option, onLoadComplete, onDownloadProgress, onError), AsException(onError));
 }

@@ -18,5 +18,6 @@ public sealed class HubMultiplayModelDeserializer : ModelDeserializer
         string? downloadLicenseId, HubModelDeserializerOption option, Action<SceneObject>? onLoadComplete,
         Action<float>? onDownloadProgress, Action<Exception>? onError) =>
         MultiplayModelLoaderFactory.Create(
-            downloadLicenseId, this, option, StartWith(onLoadComplete, onDownloadProgress, onError), AsException(onError));
+            downloadLicenseId, this, option,
+            StartWith(option, onLoadComplete, onDownloadProgress, onError), AsException(onError));
 }

@@ -47,10 +47,12 @@ internal sealed class ModelLoad(PlayerCore player, string failure)
     /// <param name="onLoaded">Also gets the id of the licence with which the other members can load the same model.</param>
     public void FromHubForRoom(string characterModelId, Action<SceneObject, CharacterType, string?> onLoaded) =>
         LookUp(characterModelId, (_, type) => Send(() => HubMultiplayApi.PostDownloadLicenseMultiplay(
-            characterModelId, license => Download(license, model => onLoaded(model, type, license.id)), Fail)));
+            characterModelId,
+            license => Download(license, ModelLimits.Own, model => onLoaded(model, type, license.id)),
+            Fail)));
 
     public void FromLicense(string licenseId, Action<SceneObject> onLoaded) =>
-        HubMultiplayApi.GetDownloadLicense(licenseId, license => Download(license, onLoaded), Fail);
+        HubMultiplayApi.GetDownloadLicense(licenseId, license => Download(license, ModelLimits.Others, onLoaded), Fail);
 
     private void LookUp(string characterModelId, Action<CharacterModel, CharacterType> onFound) =>
         Send(() => HubApi.GetCharacterModel(
@@ -66,10 +68,11 @@ internal sealed class ModelLoad(PlayerCore player, string failure)
     /// <summary>Without a stored login the request throws instead of failing.</summary>
     private void Send(Action request) => Callback.Report(request, () => { }, Fail);
 
-    private void Download(DownloadLicense license, Action<SceneObject> onLoaded)
+    private void Download(DownloadLicense license, ModelLimits limits, Action<SceneObject> onLoaded)
     {
+        var option = new HubModelDeserializerOption { ModelLimits = limits };
         if (IsWanted)
-            HubMultiplayModelDeserializer.Instance.LoadCharacterAsync(license.id, Arrive, Report, Fail);
+            HubMultiplayModelDeserializer.Instance.LoadCharacterAsync(license.id, option, Arrive, Report, Fail);
 
         void Arrive(SceneObject model) => Prepare(model, onLoaded);
     }

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
@@ -185,6 +186,26 @@ public sealed class RoomPlayerTests : WorldRoomTest
             own.Transform.Position += Vector3.UnitX;
             Until(() => CopyOf("Eve")?.Transform.Position == own.Transform.Position);
         }
+    }
+
+    [Fact]
+    public void A_model_that_asks_much_is_shown_to_its_owner_and_refused_from_another_member()
+    {
+        var heavy = RawGlb.Parse(Vrm);
+        for (var i = 0; i < 50; i++)
+            heavy["nodes"].AsArray().Add(JsonNode.Parse("""{"mesh": 0}"""));
+
+        GetVrm = (give, _) => give(heavy.ToBytes());
+        var bob = Join("Bob");
+        Enter(multiplay: true, Invitation);
+        Until(() => OwnLicense is not null);
+        World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
+        WaitFor("load");
+
+        bob.Own!.License = OwnLicense;
+        Until(() => Events.Count > 1);
+        Assert.Equal(["load", "no model: Failed to load other characters."], Events);
+        Assert.Equal("Placeholder", CopyOf("Bob")!.VRMObject!.Name);
     }
 
     [Fact]
