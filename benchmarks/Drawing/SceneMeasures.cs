@@ -41,6 +41,15 @@ internal static class SceneMeasures
         Compare(report, "editor", 4.4, program.Host);
     }
 
+    /// <summary>What most users without a graphics card see: their own character in the window as it opens.</summary>
+    [Measure("scene-town-alone", NeedsFreshProcess = true)]
+    private static void TownAlone(Report report)
+    {
+        using var town = new Town(Quality.DefaultPresetIndex);
+        town.Program.Host.Resize(1100, 800);
+        Compare(report, "town-alone", limit: null, town.Program.Host);
+    }
+
     [Measure("scene-town-small", NeedsFreshProcess = true)]
     private static void SmallTown(Report report) => InTown(report, "town-small", qualityPreset: 0, limit: 1.2);
 
@@ -74,7 +83,7 @@ internal static class SceneMeasures
         Compare(report, picture, limit, town.Program.Host);
     }
 
-    private static void Compare(Report report, string picture, double limit, TestHost host)
+    private static void Compare(Report report, string picture, double? limit, TestHost host)
     {
         Settle(host);
         Gallery.Keep(host.Draw(), $"measures/{picture}");
