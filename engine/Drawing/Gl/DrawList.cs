@@ -13,7 +13,7 @@ internal sealed class DrawList
     private const ulong IndexMask = (1 << IndexBits) - 1;
     private const int DistanceBits = 26;
     private const ulong Farthest = (1 << DistanceBits) - 1;
-    private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1;
+    private const int HighestQueue = (1 << (64 - IndexBits - DistanceBits)) - 1 - RenderQueues.FirstBlended;
 
     private readonly PoseBuffer poses = new();
     private readonly SoftwareDrawing software;
@@ -65,6 +65,9 @@ internal sealed class DrawList
 
             var queue = Math.Min(material.RenderQueue, HighestQueue);
             var turn = queue < RenderQueues.FirstBlended ? distance : Farthest - distance;
+            if (isForSoftware && !SoftwareDrawing.GoesFirst(renderer, queue))
+                queue += RenderQueues.FirstBlended;
+
             var number = parts is null
                 ? null
                 : software.AddSubmesh(gl, (SkinnedRenderer)renderer, parts, submesh, material, pose, isMirrored);

@@ -13,20 +13,31 @@ internal sealed class SoftwareDrawing(PoseBuffer poses)
 {
     private const float TolerancePixels = 0.3f;
 
-    /// <summary>The rasteriser's other threads begin only at a flush; until then they would idle.</summary>
-    private const int IndicesBetweenFlushes = 3 * 6000;
+    /// <summary>
+    /// The rasteriser's other threads begin only at a flush; until then they would idle. Each has its price, though, and scenery
+    /// keeps them busy for longer.
+    /// </summary>
+    private const int LeastBetweenFlushes = 3 * 6000, MostBetweenFlushes = 3 * 25_000;
 
     private readonly PickedTriangles triangles = new(poses);
     private readonly CoveredBands covered = new();
     private GlObject? picked;
     private SoftwareView view;
     private int unflushed;
+    private int drawnScenery;
 
     /// <summary>Lets tests and measures go a graphics card's way on a software rasteriser.</summary>
     public static bool IsOff { get; set; }
 
     /// <summary>Holds all pixels that the renderers added so far can touch.</summary>
     public ReadOnlySpan<Rect> CoveredAreas => covered.Areas;
+
+    /// <summary>
+    /// Solid scenery comes before all else, so that the other threads shade its large surfaces while the main thread hands in the
+    /// characters. A shadow that lies on it stays behind them, since it falls on their feet too.
+    /// </summary>
+    public static bool GoesFirst(Renderer renderer, int queue) =>
+        renderer is not SkinnedRenderer && queue <= RenderQueues.Cutout;
 
     /// <summary>False for a drawing that goes the plain way.</summary>
     public bool TryBegin(Camera camera, Rect pixels, Sampling sampling)
@@ -41,6 +52,7 @@ internal sealed class SoftwareDrawing(PoseBuffer poses)
         view = new SoftwareView(camera.Transform.Position, 2 / (MathF.Abs(camera.Projection.M22) * pixels.Height), grid);
         covered.Begin(camera, pixels);
         unflushed = 0;
+        drawnScenery = 0;
         return true;
     }
 
@@ -87,6 +99,7 @@ internal sealed class SoftwareDrawing(PoseBuffer poses)
         if (number is null)
         {
             range.Draw(gl);
+            drawnScenery += range.Count;
             Count(gl, range.Count);
             return;
         }
@@ -106,7 +119,7 @@ internal sealed class SoftwareDrawing(PoseBuffer poses)
     private void Count(GL gl, int indices)
     {
         unflushed += indices;
-        if (unflushed < IndicesBetweenFlushes)
+        if (unflushed < Math.Clamp(drawnScenery, LeastBetweenFlushes, MostBetweenFlushes))
             return;
 
         gl.Flush();

@@ -1,5 +1,6 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Drawing.Software;
+using Kelvo.Engine.Gltf;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
@@ -52,6 +53,19 @@ public sealed class SoftwareDrawingTests : DrawingTest
         Settle();
 
         AssertLikeThePlainWay($"software-between-{samples}-{cull}", mostUnlike: 0);
+    }
+
+    [Fact]
+    public void Scenery_that_goes_first_leaves_a_shadow_over_the_character_that_hides_it()
+    {
+        BentBall();
+        Show(Square(), Unlit(Red), z: 0.1f);
+        var shadow = Unlit(Color.Black with { A = 0.5f });
+        GltfObjects.Blend(shadow, BlendFactor.OneMinusSrcAlpha, RenderQueues.FirstBlended - 1);
+        Show(Square(0.2f), shadow, z: -0.5f);
+        Settle();
+
+        AssertLikeThePlainWay("software-scenery", mostUnlike: 0);
     }
 
     [Fact]
