@@ -123,6 +123,11 @@ public sealed class Camera : Component
             BeforeRender.Invoke();
             var target = Destination;
             var samples = Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1);
+
+            // One and a half samples along a pixel would blur the picture that such a camera draws over.
+            if (samples == 2 && Clear != CameraClear.ColorAndDepth && Sampling.Supersamples)
+                samples = 4;
+
             if (Owner.GetComponent<PostProcessLayer>()?.TryDraw(this, target, samples) != true)
                 CameraPass.Draw(this, target, samples, tree: null);
 

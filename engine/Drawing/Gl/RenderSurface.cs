@@ -32,9 +32,11 @@ internal sealed class RenderSurface : IDisposable
 
     public Sampling Sampling { get; }
 
-    private uint Width => (uint)(picture.Width * Sampling.Scale);
+    private uint Width => AreaOf(Whole).Width;
 
-    private uint Height => (uint)(picture.Height * Sampling.Scale);
+    private uint Height => AreaOf(Whole).Height;
+
+    private Rect Whole => new(0, 0, picture.Width, picture.Height);
 
     /// <summary>Makes it the target, all of it.</summary>
     public void Bind(bool needsDepth)
@@ -77,26 +79,26 @@ internal sealed class RenderSurface : IDisposable
     /// <summary>Where pixels of the picture lie in this surface.</summary>
     public (int X, int Y, uint Width, uint Height) AreaOf(Rect pixels)
     {
-        var (min, size) = (pixels.Min * Sampling.Scale, pixels.Size * Sampling.Scale);
-        return ((int)min.X, (int)min.Y, (uint)size.X, (uint)size.Y);
+        var area = Sampling.AreaOf(pixels);
+        return ((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
     }
 
     /// <summary>Copies pixels of the picture to their place in another framebuffer, averaging their samples.</summary>
     public void CopyTo(uint destination, Rect pixels)
     {
-        var (gl, scale) = (Gpu.Api, Sampling.Scale);
-        var (left, bottom, right, top) = ((int)pixels.X, (int)pixels.Y, (int)pixels.XMax, (int)pixels.YMax);
+        var (gl, samples) = (Gpu.Api, Sampling.AreaOf(pixels));
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Name);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, destination);
-        gl.BlitFramebuffer(left * scale, bottom * scale, right * scale, top * scale, left, bottom, right, top,
-            ClearBufferMask.ColorBufferBit, scale > 1 ? GLEnum.Linear : GLEnum.Nearest);
+        gl.BlitFramebuffer((int)samples.X, (int)samples.Y, (int)samples.XMax, (int)samples.YMax,
+            (int)pixels.X, (int)pixels.Y, (int)pixels.XMax, (int)pixels.YMax,
+            ClearBufferMask.ColorBufferBit, Sampling.Scale > 1 ? GLEnum.Linear : GLEnum.Nearest);
     }
 
     public void CopyToWindow()
     {
         GlState.Reset();
-        CopyTo(0, new Rect(0, 0, picture.Width, picture.Height));
+        CopyTo(0, Whole);
     }
 
     public void Dispose()

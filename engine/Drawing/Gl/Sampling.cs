@@ -3,7 +3,7 @@ namespace Kelvo.Engine.Drawing.Gl;
 /// <summary>How a surface holds one pixel of its picture.</summary>
 /// <param name="Samples">OpenGL's multisampling; 0 is none.</param>
 /// <param name="Scale">Its own pixels along each side of one of the picture.</param>
-internal readonly record struct Sampling(int Samples, int Scale)
+internal readonly record struct Sampling(int Samples, float Scale)
 {
     public static Sampling Single => new(0, 1);
 
@@ -11,13 +11,17 @@ internal readonly record struct Sampling(int Samples, int Scale)
     public static bool AlwaysMultisamples { get; set; }
 
     /// <summary>
-    /// Whether smooth edges come from drawing twice as wide and high. That also gives four samples a pixel, and takes a
-    /// software rasteriser much less time than multisampling does.
+    /// Whether smooth edges come from drawing wider and higher: twice for four samples a pixel, and one and a half times for
+    /// two. That takes a software rasteriser much less time than multisampling does.
     /// </summary>
     public static bool Supersamples => Gpu.IsSoftware && !AlwaysMultisamples;
 
     public static Sampling For(int samples, GpuTexture picture) =>
         samples <= 1 ? Single
-        : Supersamples && 2 * Math.Max(picture.Width, picture.Height) <= Gpu.MaxTextureSize ? new(0, 2)
+        : Supersamples && 2 * Math.Max(picture.Width, picture.Height) <= Gpu.MaxTextureSize ? new(0, samples > 2 ? 2 : 1.5f)
         : new(Math.Min(samples, Gpu.MaxSamples), 1);
+
+    /// <summary>Where pixels of the picture lie on the surface. Half of one of its own at an edge counts as a whole.</summary>
+    public Rect AreaOf(Rect pixels) => Rect.FromMinMax(
+        Vector2.Truncate(pixels.Min * Scale), Vector2.Truncate(pixels.Max * Scale + new Vector2(0.5f)));
 }

@@ -48,7 +48,7 @@ internal sealed class SoftwareDrawing(PoseBuffer poses)
         // The samples of multisampling lie where the driver likes.
         var grid = sampling.Samples > 0
             ? SampleGrid.Unknown
-            : new SampleGrid(camera.View * camera.Projection, pixels.Size * sampling.Scale);
+            : new SampleGrid(camera.View * camera.Projection, sampling.AreaOf(pixels).Size);
         view = new SoftwareView(camera.Transform.Position, 2 / (MathF.Abs(camera.Projection.M22) * pixels.Height), grid);
         covered.Begin(camera, pixels);
         unflushed = 0;

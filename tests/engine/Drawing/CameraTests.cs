@@ -57,6 +57,7 @@ public sealed class CameraTests : DrawingTest
 
     [Theory]
     [InlineData(0, 1, false, false)]
+    [InlineData(2, 1, false, true)]
     [InlineData(4, 1, false, true)]
     [InlineData(0, 4, false, true)]
     [InlineData(4, 1, true, true)]
@@ -96,9 +97,10 @@ public sealed class CameraTests : DrawingTest
         AssertColor(Blue, picture, -0.5f, -0.5f);
     }
 
-    [Fact]
-    public void A_camera_that_keeps_the_colours_does_not_blur_them()
+    [Theory, InlineData(2), InlineData(4)]
+    public void A_camera_that_keeps_the_colours_does_not_blur_them(int antiAliasing)
     {
+        Screen.AntiAliasing = antiAliasing;
         Camera.Target = new RenderTexture(2, 2);
         Camera.Clear = CameraClear.Depth;
         FullScreenPass.Draw(Quarters(), Camera.Target);

@@ -36,10 +36,12 @@ public sealed class SoftwareDrawingTests : DrawingTest
 
     [Theory]
     [InlineData(1, CullMode.Back, false)]
+    [InlineData(2, CullMode.Back, false)]
     [InlineData(4, CullMode.Off, false)]
     [InlineData(4, CullMode.Back, true)]
     public void Leaving_out_the_triangles_between_samples_changes_no_pixel(int samples, CullMode cull, bool hasWidthTexture)
     {
+        Host.Resize(201, 201);
         Screen.AntiAliasing = samples;
         Camera.Viewport = new Rect(0.1f, 0.25f, 0.8f, 0.7f);
         var ball = BentBall();
