@@ -1,6 +1,7 @@
 using Kelvo.Content.Thumbnails;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using KelvoCore.AssetStorage;
 
 namespace Kelvo.Content.Tests;
 
@@ -10,7 +11,9 @@ public abstract class BoothTest : BuiltContent
     protected static readonly Framing Face = new(HumanBone.Head, new(0, 0.1f, 0.04f), 0.3f);
     protected static readonly Framing Figure = new(HumanBone.Hips, new(0, -0.04f, 0), 1.95f, 14, 4);
 
-    protected BoothTest() => Booth = new PhotoBooth(Host, Storage);
+    /// <param name="storage">The built content, if null.</param>
+    protected BoothTest(IAssetStorage? storage = null)
+        : base(storage) => Booth = new PhotoBooth(Host, Storage);
 
     protected PhotoBooth Booth { get; }
 

@@ -18,13 +18,15 @@ public abstract class BuiltContent : IDisposable
     protected static string ArtFolder => Path.GetFullPath("../../content/art/characters", Folder);
 
     protected TestHost Host { get; } = new();
-    protected IAssetStorage Storage { get; } = ContentFolder.Open(Folder);
+    protected IAssetStorage Storage { get; }
 
     protected static Item[] AllItems { get; } =
         JsonSerializer.Deserialize<Item[]>(File.ReadAllText(Path.Combine(Folder, Pack.ProductsFile)), JsonSerializerOptions.Web)!;
 
     /// <summary>The items that the editor offers.</summary>
     protected static Item[] Items { get; } = Array.FindAll(AllItems, item => item.ItemClass != Product.UnlistedClass);
+
+    protected BuiltContent(IAssetStorage? storage = null) => Storage = storage ?? ContentFolder.Open(Folder);
 
     public virtual void Dispose()
     {
