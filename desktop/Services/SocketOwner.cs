@@ -10,9 +10,10 @@ namespace Kelvo;
 internal static class SocketOwner
 {
     private const int Netlink = 16, Datagram = 2, CloseOnExec = 0x80000, Diagnosis = 4;
-    private const int QuestionLength = 72, AnswerLength = 88, OwnerPlace = 80;
+    private const int QuestionLength = 72, AnswerLength = 88, OwnerPlace = 80, FilePlace = 84;
     private const ushort ByFamily = 20, Request = 1;
     private const byte IPv4 = 2, Tcp = 6;
+    private const uint Nobody = uint.MaxValue;
 
     /// <summary>
     /// In a container, the browser of the same person may well run outside as a user of another number. Elsewhere, a process is
@@ -49,9 +50,11 @@ internal static class SocketOwner
             using var kernel = new Socket(handle) { Blocking = false };
             kernel.Send(QuestionFor(socket, peer));
             var answer = new byte[1024];
-            return kernel.Receive(answer) >= AnswerLength && BitConverter.ToUInt16(answer, sizeof(uint)) == ByFamily
-                ? BitConverter.ToUInt32(answer, OwnerPlace)
-                : null;
+            if (kernel.Receive(answer) < AnswerLength || BitConverter.ToUInt16(answer, sizeof(uint)) != ByFamily)
+                return null;
+
+            // Once its program has closed it, a socket is no file any more, and is said to be root's.
+            return BitConverter.ToUInt32(answer, FilePlace) == 0 ? Nobody : BitConverter.ToUInt32(answer, OwnerPlace);
         }
         catch (SocketException)
         {

@@ -54,6 +54,23 @@ public sealed class OtherUserTests : IDisposable
     }
 
     [Fact]
+    public void Another_user_who_has_hung_up_does_not_pass_for_root()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        AsOther(() =>
+        {
+            new TcpClient("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port).Dispose();
+            return "";
+        });
+        using var line = listener.AcceptSocket();
+
+        // The system forgets the owner a moment after that.
+        Thread.Sleep(100);
+        Assert.False(SocketOwner.IsOurs((IPEndPoint)line.RemoteEndPoint!, (IPEndPoint)line.LocalEndPoint!));
+    }
+
+    [Fact]
     public void A_window_does_not_take_another_users_program_on_the_old_port_for_its_services()
     {
         TcpListener trap = null!;
