@@ -27,13 +27,16 @@ internal sealed class Database(string path, ServiceOptions options) : IDisposabl
     /// <summary>Makes an id that nobody can guess.</summary>
     public static string NewId() => RandomNumberGenerator.GetHexString(32, lowercase: true);
 
-    /// <summary>What SQLite finds wrong with a file; null when it is sound, also if it is new.</summary>
+    /// <summary>What is wrong with a file; null when it is sound, also if it is new.</summary>
     public static string? FaultIn(SqliteConnection connection)
     {
         try
         {
-            return connection.ExecuteScalar<string>("PRAGMA integrity_check(1)") is var result and not "ok"
-                ? result?.Split('\n')[^1]
+            if (connection.ExecuteScalar<string>("PRAGMA integrity_check(1)") is var result and not "ok")
+                return result?.Split('\n')[^1];
+
+            return connection.ExecuteScalar<long>("PRAGMA user_version") == Version
+                ? connection.ExecuteScalar<string>(ReadScript("BrokenTexts"))
                 : null;
         }
         catch (SqliteException error) when (error.SqliteErrorCode is Corrupt or NotADatabase)

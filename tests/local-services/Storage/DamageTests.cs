@@ -9,8 +9,10 @@ public sealed class DamageTests : ServicesTest
 
     private string DatabaseFile => Path.Combine(RecordsFolder, "records.db");
 
-    [Fact]
-    public void A_damaged_page_takes_only_its_own_rows_and_no_page_of_the_site_with_it()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_damaged_page_takes_only_its_own_rows_and_no_page_of_the_site_with_it(bool isEmptied)
     {
         MakeRecords();
         var sound = File.ReadAllBytes(DatabaseFile);
@@ -19,7 +21,11 @@ public sealed class DamageTests : ServicesTest
         for (var page = 0; page < sound.Length; page += PageSize)
         {
             var damaged = sound.ToArray();
-            new Random(page).NextBytes(damaged.AsSpan(page, PageSize));
+            if (isEmptied)
+                damaged.AsSpan(page, PageSize).Clear();
+            else
+                new Random(page).NextBytes(damaged.AsSpan(page, PageSize));
+
             File.WriteAllBytes(DatabaseFile, damaged);
             var ada = SignIn("Ada");
             foreach (var address in new[] { "/", "/artworks", "/api/hearts", "/api/account/character_models" })
@@ -38,8 +44,8 @@ public sealed class DamageTests : ServicesTest
             File.Delete(kept);
         }
 
-        // A row is on one page, so it can't be lost with another.
-        Assert.Distinct(lost);
+        // A short row is on one page, so it can't be lost with another.
+        Assert.Distinct(lost.Where(row => row.Length < PageSize));
     }
 
     [Fact]
@@ -62,10 +68,12 @@ public sealed class DamageTests : ServicesTest
         for (var i = 0; i < 20; i++)
             SignIn("Bob");
 
+        // The facts about a file go on in pages of their own.
+        var file = Uploads.Vrm(json: Uploads.VrmJson.Replace("unlit\":{", $"unlit\":{{\"x\":\"{new string('x', 9000)}\""));
         var ada = SignIn("Ada");
         for (var i = 0; i < 6; i++)
         {
-            var model = ada.AddModel($"No. {i}", Uploads.Vrm());
+            var model = ada.AddModel($"No. {i}", file);
             ada.Send("PUT", $"/api/character_models/{model}", Caller.Form(("portrait_image", Uploads.Png())));
             Publish(model, "Ada");
             SignIn("Bob").Post("/api/hearts", ("character_model_id", model));
