@@ -22,6 +22,9 @@ internal static class SocketOwner
     public static readonly bool IsInContainer =
         OperatingSystem.IsLinux() && new FileInfo("/proc/self/ns/pid").LinkTarget != "pid:[4026531836]";
 
+    /// <summary>Whoever starts a window with sudo has a browser, and maybe other windows, as themselves.</summary>
+    private static string? UserBehindRoot => CurrentUser() == 0 ? Environment.GetEnvironmentVariable("SUDO_UID") : null;
+
     /// <summary>
     /// Whether the socket belongs to this user, or to root, whom nothing keeps out. Null where the system does not tell.
     /// </summary>
@@ -32,7 +35,7 @@ internal static class SocketOwner
         if (!OperatingSystem.IsLinux() || Find(socket, peer ?? new IPEndPoint(IPAddress.Any, 0)) is not { } owner)
             return null;
 
-        if (owner == 0 || owner == CurrentUser())
+        if (owner == 0 || owner == CurrentUser() || $"{owner}" == UserBehindRoot)
             return true;
 
         return IsInContainer ? null : false;

@@ -22,15 +22,18 @@ public sealed class OtherUserTests : IDisposable
 
     public void Dispose()
     {
+        Environment.SetEnvironmentVariable("SUDO_UID", null);
         host.Dispose();
         folders.Dispose();
     }
 
     [Theory]
-    [InlineData(false, "403")]
-    [InlineData(true, "200")]
-    public void Private_services_answer_only_their_own_user(bool isShared, string status)
+    [InlineData(false, "", "403")]
+    [InlineData(false, "54321", "200")]
+    [InlineData(true, "", "200")]
+    public void Private_services_answer_only_their_own_user_also_under_sudo(bool isShared, string sudoer, string status)
     {
+        Environment.SetEnvironmentVariable("SUDO_UID", sudoer);
         using var services = ServiceHost.Start(new ServiceOptions(folders.Root) { IsShared = isShared });
         Assert.StartsWith("HTTP/1.1 200", Get(new Uri(services.Address, "terms")));
         Assert.StartsWith($"HTTP/1.1 {status}", AsOther(() => Get(new Uri(services.Address, "terms"))));
