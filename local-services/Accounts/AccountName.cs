@@ -47,10 +47,14 @@ public static partial class AccountName
     internal static NameFault? FaultOfNew(string name) =>
         FaultOf(name) ?? (Invisible.IsMatch(name) ? NameFault.Unprintable : null);
 
-    /// <summary>Finds letters and signs that show nothing, and a variation selector that belongs to no emoji.</summary>
+    /// <summary>
+    /// Finds letters and signs that show nothing, and variation selectors that belong to no emoji or, with two code units, to no
+    /// ideograph.
+    /// </summary>
     [GeneratedRegex(
         @"[\u034F\u115F\u1160\u2800\u3164\uFFA0]"
-        + @"|(?<![\p{So}\p{Sm}\p{Cs}\u203C\u2049\u2139\u3030])\uFE0F(?!\u20E3)")]
+        + @"|(?<![\p{So}\p{Sm}\p{Cs}\u203C\u2049\u2139\u3030])[\uFE00-\uFE0F](?!\u20E3)"
+        + @"|(?<![\p{Lo}\p{Cs}])\uDB40[\uDD00-\uDDEF]")]
     private static partial Regex Invisible { get; }
 
     private static bool IsUnprintable(Rune letter) => letter == Rune.ReplacementChar

@@ -175,6 +175,9 @@ public sealed class OAuthTests : ServicesTest
     [InlineData("Alice\u2800", false)]
     [InlineData("Ali\u034Fce", false)]
     [InlineData("Alice\uFE0F", false)]
+    [InlineData("Alice\uFE0E", false)]
+    [InlineData("Alice\U000E0100", false)]
+    [InlineData("\u8FBB\U000E0100", true)]
     [InlineData("Alice \u2764\uFE0F\U0001F3D6\uFE0F 1\uFE0F\u20E3", true)]
     public void A_new_name_on_shared_services_has_nothing_invisible_and_an_old_one_signs_in_as_before(string name, bool isTaken)
     {
