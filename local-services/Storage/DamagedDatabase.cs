@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Buffers.Binary;
 using System.Text;
 using Microsoft.Data.Sqlite;
@@ -119,19 +120,25 @@ internal sealed class DamagedDatabase(byte[] file)
         if (length < 0 || length > file.Length)
             throw new InvalidDataException("The row is longer than the file.");
 
-        // A long row goes on in a chain of other pages, and how much of it lies here is fixed.
+        // A long row goes on in a chain of other pages, and how much of it lies here is fixed. It stays empty from the first of
+        // them that is damaged, which shows in the number of the next.
         const int Most = PageSize - 35;
         const int Least = ((PageSize - 12) * 32 / 255) - 23;
         var fitting = Least + ((length - Least) % (PageSize - 4));
         var filled = (int)(length <= Most ? length : fitting <= Most ? fitting : Least);
         var record = new byte[length];
         file.AsSpan(position, filled).CopyTo(record);
-        for (position += filled; filled < length;)
+        for (var page = filled < length ? Number(position + filled) : 0; IsPage(page);)
         {
-            position = StartOf(Number(position));
-            var count = Math.Min(record.Length - filled, PageSize - 4);
-            file.AsSpan(position + 4, count).CopyTo(record.AsSpan(filled));
-            filled += count;
+            var rest = record.AsSpan(filled);
+            var next = Number(StartOf(page));
+            if (rest.Length > PageSize - 4 ? !IsPage(next) : next != 0)
+                break;
+
+            var part = file.AsSpan(StartOf(page) + 4, Math.Min(rest.Length, PageSize - 4));
+            part.CopyTo(rest);
+            filled += part.Length;
+            page = next;
         }
 
         return new Row(id, ReadValues(record));
@@ -164,7 +171,7 @@ internal sealed class DamagedDatabase(byte[] file)
         var bytes = record.AsSpan(position, length);
         position += length;
         if (type >= 13)
-            return Utf8.GetString(bytes);
+            return ReadText(bytes);
 
         if (type is 0)
             return null;
@@ -177,6 +184,16 @@ internal sealed class DamagedDatabase(byte[] file)
             number = (number << 8) | next;
 
         return number;
+    }
+
+    /// <summary>A text that has lost its end may stop within a letter.</summary>
+    private static string ReadText(ReadOnlySpan<byte> bytes)
+    {
+        var text = bytes.TrimEnd((byte)0);
+        if (text.Length < bytes.Length && Rune.DecodeLastFromUtf8(text, out _, out var part) != OperationStatus.Done)
+            text = text[..^part];
+
+        return Utf8.GetString(text);
     }
 
     private static long Varint(byte[] bytes, ref int position)

@@ -25,6 +25,10 @@ INSERT INTO Media
 SELECT lower(hex(randomblob(16))), OwnerId, 'none', '[]', Id, 0 FROM Artworks
 WHERE Id NOT IN (SELECT ArtworkId FROM Media WHERE ArtworkId IS NOT NULL);
 
+-- What stands behind a long text can be lost with its end.
+UPDATE Models SET AgeLimit = 'normal' WHERE AgeLimit NOT IN ('normal', 'r15', 'r18');
+UPDATE Artworks SET AgeLimit = 'normal' WHERE AgeLimit NOT IN ('normal', 'r15', 'r18');
+
 -- One text that is no JSON any more would fail every list that its row is in.
 UPDATE Characters SET WebsitesJson = '[]' WHERE NOT json_valid(WebsitesJson);
 UPDATE Models SET TagsJson = '[]' WHERE NOT json_valid(TagsJson);

@@ -32,7 +32,12 @@ public sealed class DamageTests : ServicesTest
                 Assert.True(ada.Get(address).Status == OK, $"Without the page at {page}, {address} fails.");
 
             Stop();
-            var missing = rows.Except(ReadRows()).ToList();
+            var found = ReadRows();
+            var missing = rows.Except(found).ToList();
+
+            // A page in which a long row goes on takes only the rest of its text.
+            if (sound[page] == 0)
+                Assert.Equal(12, found.Count(row => row.StartsWith("Versions") || row.Contains("#No")));
 
             // Who has lost their account signs in again.
             if (missing.Exists(row => row.StartsWith("Accounts")))
@@ -68,18 +73,18 @@ public sealed class DamageTests : ServicesTest
         for (var i = 0; i < 20; i++)
             SignIn("Bob");
 
-        // The facts about a file go on in pages of their own.
-        var file = Uploads.Vrm(json: Uploads.VrmJson.Replace("unlit\":{", $"unlit\":{{\"x\":\"{new string('x', 9000)}\""));
         var ada = SignIn("Ada");
         for (var i = 0; i < 6; i++)
         {
-            var model = ada.AddModel($"No. {i}", file);
+            // The first one's facts and caption go on in pages of their own.
+            var fact = $"unlit\":{{\"x\":\"{new string('x', i == 0 ? 9000 : 0)}\"";
+            var model = ada.AddModel($"No. {i}", Uploads.Vrm(json: Uploads.VrmJson.Replace("unlit\":{", fact)));
             ada.Send("PUT", $"/api/character_models/{model}", Caller.Form(("portrait_image", Uploads.Png())));
             Publish(model, "Ada");
             SignIn("Bob").Post("/api/hearts", ("character_model_id", model));
             ada.License(model);
             var medium = ada.Post("/api/artwork_media/images", ("file", Uploads.Png()), ("character_model_ids[]", model)).Id;
-            ada.Post("/api/artworks", ("medium_ids[]", medium), ("caption", $"#No{i}"));
+            ada.Post("/api/artworks", ("medium_ids[]", medium), ("caption", $"#No{i} {new string('長', i == 0 ? 5000 : 0)}"));
         }
 
         Stop();
