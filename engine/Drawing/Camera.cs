@@ -124,9 +124,9 @@ public sealed class Camera : Component
             var target = Destination;
             var samples = Math.Max(target.Samples, AllowMultisampling ? Screen.AntiAliasing : 1);
 
-            // One and a half samples along a pixel would blur the picture that such a camera draws over.
-            if (samples == 2 && Clear != CameraClear.ColorAndDepth && Sampling.Supersamples)
-                samples = 4;
+            // Uneven ones would blur the picture that such a camera draws over.
+            if (Clear != CameraClear.ColorAndDepth)
+                samples = Sampling.Even(samples);
 
             if (Owner.GetComponent<PostProcessLayer>()?.TryDraw(this, target, samples) != true)
                 CameraPass.Draw(this, target, samples, tree: null);

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Drawing.Gl;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.PostProcessing;
@@ -36,7 +37,9 @@ public sealed class PostProcessLayer : Component
         if (!slots.Exists(static slot => slot.IsOn))
             return false;
 
-        context.Begin(camera, target, samples, photoAspect, slots.Exists(static slot => slot.IsOn && slot.Renderer.NeedsDepth));
+        // Effects compare a pixel's depth with its neighbours', which must lie equally far off.
+        var needsDepth = slots.Exists(static slot => slot.IsOn && slot.Renderer.NeedsDepth);
+        context.Begin(camera, target, needsDepth ? Sampling.Even(samples) : samples, photoAspect, needsDepth);
         foreach (var slot in slots)
         {
             if (slot.IsOn)

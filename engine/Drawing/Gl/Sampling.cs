@@ -16,6 +16,9 @@ internal readonly record struct Sampling(int Samples, float Scale)
     /// </summary>
     public static bool Supersamples => Gpu.IsSoftware && !AlwaysMultisamples;
 
+    /// <summary>For a drawing in which the samples must lie alike in each pixel: one and a half along a side don't.</summary>
+    public static int Even(int samples) => samples == 2 && Supersamples ? 4 : samples;
+
     public static Sampling For(int samples, GpuTexture picture) =>
         samples <= 1 ? Single
         : Supersamples && 2 * Math.Max(picture.Width, picture.Height) <= Gpu.MaxTextureSize ? new(0, samples > 2 ? 2 : 1.5f)

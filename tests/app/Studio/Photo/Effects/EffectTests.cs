@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.PostProcessing;
 using Kelvo.Studio.PostProcessing;
 using Kelvo.Studio.World.Common;
@@ -243,6 +244,17 @@ public sealed class EffectTests : EffectTest
 
         AssertGrey(0, picture[159, 90]);
         Assert.Equal(180, picture.Pixels.Count(pixel => pixel.G < 250));
+    }
+
+    [Theory, InlineData(2), InlineData(4)]
+    public void A_wall_that_runs_away_has_no_outlines_at_any_quality(int antiAliasing)
+    {
+        Screen.AntiAliasing = antiAliasing;
+        Rig.Show(Plain(1), left: -20, right: 20);
+        Rig.Camera.Transform.EulerAngles = new Vector3(0, 28, 0);
+        Rig.Apply(new PostProcessOutline());
+
+        Assert.All(Rig.Draw().Row(90).ToArray(), pixel => AssertGrey(1, pixel));
     }
 
     [Fact]
