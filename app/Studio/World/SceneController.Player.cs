@@ -13,7 +13,7 @@ public sealed partial class SceneController
     /// <summary>The last model of the player; it may have been destroyed.</summary>
     private SceneObject? lastModel;
 
-    /// <summary>The model that the user has picked while there was no avatar for it to replace.</summary>
+    /// <summary>The model that the user picked last. Who comes back into a lost room gets it once more.</summary>
     private string? pickedModelId;
 
     /// <summary>Null until it is spawned, and again from the loss of a room until the next join.</summary>
@@ -63,9 +63,8 @@ public sealed partial class SceneController
 
     public void ReplaceModelByKelvoHubCharacterModelId(string characterModelId)
     {
-        if (CurrentVRM is null)
-            pickedModelId = characterModelId;
-        else
+        pickedModelId = characterModelId;
+        if (CurrentVRM is not null)
             PlayerCore?.ReplaceModel(characterModelId);
     }
 
@@ -93,17 +92,15 @@ public sealed partial class SceneController
         if (exited)
             return;
 
+        var picked = CurrentVRM is null ? pickedModelId : null;
         if (lastModel is not null)
             CurrentInteraction?.SuspendInteraction(lastModel);
 
         lastModel = model;
         WorldEvents.OnInstantiateVRM.Invoke(model);
         WorldEvents.OnInitializedEvent.Invoke();
-        if (pickedModelId is not { } picked)
-            return;
-
-        pickedModelId = null;
-        ReplaceModelByKelvoHubCharacterModelId(picked);
+        if (picked is not null)
+            PlayerCore?.ReplaceModel(picked);
     }
 
     private void OnOwnModelLoadError(string message)

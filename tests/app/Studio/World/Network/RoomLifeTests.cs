@@ -78,8 +78,8 @@ public sealed class RoomLifeTests : WorldRoomTest
         Assert.Equal(name, Controller.Room.RoomName);
     }
 
-    [Fact]
-    public void Who_comes_back_in_photo_mode_is_in_the_picture_and_gets_the_model_that_was_picked_meanwhile()
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_comes_back_in_photo_mode_is_in_the_picture_and_gets_the_model_that_was_picked_last(bool wasPickedBefore)
     {
         Enter(multiplay: true);
         Until(() => IsUploaded && OwnLicense is not null);
@@ -87,13 +87,18 @@ public sealed class RoomLifeTests : WorldRoomTest
         Host.Step(90);
         World.ChangeCameraMode(CameraMode.Photo);
         Host.Step();
+        if (wasPickedBefore)
+            World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
+
         DropLastConnection();
         WaitFor("disconnected");
         Host.Step(5);
 
         var arrivals = 0;
         World.onModelLoadCompleted += _ => arrivals++;
-        World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
+        if (!wasPickedBefore)
+            World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
+
         World.Reconnect();
         Until(() => arrivals == 1);
         Host.Step(2);
