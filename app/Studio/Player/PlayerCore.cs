@@ -12,6 +12,9 @@ public sealed class PlayerCore : Component
     /// <summary>The model is still alive when this is raised.</summary>
     public readonly SceneObjectEvent OnModelDestroyed = new();
 
+    /// <summary>A model has taken the place of one that the player left behind, which is still alive then.</summary>
+    public readonly Signal<(SceneObject Former, SceneObject Model)> OnModelStoodIn = new();
+
     /// <summary>Carries a text for the user.</summary>
     public readonly StringEvent OnModelLoadError = new();
 

@@ -44,6 +44,7 @@ public sealed class PlayerVrmPlacer : Component
             model.Transform.Rotation = former.Transform.Rotation;
             model.Transform.LocalScale = former.Transform.LocalScale;
             PlayerAnimator.CopyAnimatorStates(own, formers);
+            Core.OnModelStoodIn.Invoke((former, model));
             Core.DeleteModel(former);
             Core.OnModelInitialized.Invoke(model);
         }

@@ -75,6 +75,7 @@ public class InteractionSpot : Spot
         player.Owner.GetComponent<InteractionRpcSender>()?.UseInteraction(Name);
         targetVRM = player.VRMObject;
         SceneController?.WorldEvents.OnInstantiateVRM.AddListener(ResumeInteraction);
+        player.OnModelStoodIn.AddListener(HandOver);
         player.OnModelDestroyed.AddListener(OnTargetVrmLost);
         player.PlayerState = playerState;
     }
@@ -173,7 +174,14 @@ public class InteractionSpot : Spot
         player.OrNull()?.Owner.GetComponent<InteractionRpcSender>()?.ReleaseInteraction(Name);
         targetVRM = null;
         SceneController?.WorldEvents.OnInstantiateVRM.RemoveListener(ResumeInteraction);
-        player!.OnModelDestroyed.RemoveListener(OnTargetVrmLost);
+        player!.OnModelStoodIn.RemoveListener(HandOver);
+        player.OnModelDestroyed.RemoveListener(OnTargetVrmLost);
+    }
+
+    private void HandOver((SceneObject Former, SceneObject Model) change)
+    {
+        if (RunsFor(change.Former))
+            targetVRM = change.Model;
     }
 
     private void OnTargetVrmLost(SceneObject lost)

@@ -94,14 +94,19 @@ public sealed class InteractionSpotTests : SpotTest
         Assert.True(Chair.IsValid);
     }
 
-    [Fact]
-    public void An_avatar_left_on_a_chair_keeps_it_and_gets_its_camera_back_on_the_return()
+    [Theory, InlineData(false), InlineData(true)]
+    public void An_avatar_left_on_a_chair_keeps_it_and_gets_its_camera_back_on_the_return(bool isReplacedMeanwhile)
     {
         EnterWithChair();
         var (sitter, other) = (Controller.CurrentVRM!, PlaceAvatar(Aside));
         Use("Chair");
+        var isDue = isReplacedMeanwhile;
+        Player.OnModelInitialized.AddListener(model => (sitter, isDue) = (model, false));
+        if (isReplacedMeanwhile)
+            BeginReplacing();
 
         Controller.SelectModel(other);
+        Host.StepUntil(() => !isDue);
         Controller.Move(Vector3.Zero);
         Find("Lens").Transform.Position += Vector3.One;
         GoTo(There);

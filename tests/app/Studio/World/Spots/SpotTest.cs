@@ -124,10 +124,12 @@ public abstract class SpotTest : IDisposable
         return spot;
     }
 
+    protected void BeginReplacing() => Controller.ReplaceModelByBytes(Vrm, new InDeviceCharacterModel(character));
+
     protected void ReplaceAvatar()
     {
         var former = Controller.CurrentVRM;
-        Controller.ReplaceModelByBytes(Vrm, new InDeviceCharacterModel(character));
+        BeginReplacing();
         Host.StepUntil(() => Controller.CurrentVRM is { } current && current != former);
         Run(0.1f);
     }
