@@ -11,7 +11,8 @@ public sealed record ModelLimits(int Primitives, int Triangles, int Vectors, int
 
     /// <summary>
     /// For models that other members bring. The largest that the program writes has 33 primitives, 57,000 triangles, 455,000
-    /// vectors, 114 joints, 23 million pixels and 4 square metres.
+    /// vectors, 114 joints, 23 million pixels and 4 square metres. Other programs give each part all joints of the skeleton, and
+    /// a face a hundred morph targets, which hardly takes more time.
     /// </summary>
-    public static readonly ModelLimits Others = new(150, 300_000, 2_500_000, 600, 4 * 4096 * 4096, 25);
+    public static readonly ModelLimits Others = new(150, 300_000, 8_000_000, 4000, 4 * 4096 * 4096, 25);
 }
