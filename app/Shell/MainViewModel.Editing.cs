@@ -166,8 +166,12 @@ public sealed partial class MainViewModel
         if (Session.FormerLook is not { } former)
             return;
 
+        var character = model.SelectedCharacter!;
         Session.FormerLook = null;
-        model.SelectedCharacter!.isTemporary = former.IsTemporary;
+        character.isTemporary = former.IsTemporary;
+
+        // An upload that began meanwhile may have taken the refused edit.
+        character.SelectedModel!.lastKelvoHubUploadedApplicationVersion = "";
         ModelEditor!.ClearVrm();
         SaveState(former.Pictures);
     }

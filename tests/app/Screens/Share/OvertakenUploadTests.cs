@@ -1,6 +1,8 @@
 using System.Collections.Concurrent;
 using System.Text.RegularExpressions;
+using Kelvo.LocalServices.Rows;
 using Kelvo.Main;
+using Kelvo.Persistency;
 
 namespace Kelvo.Tests;
 
@@ -125,11 +127,38 @@ public sealed class OvertakenUploadTests : ProgramTest
         App.Settle();
 
         Assert.Equal((Mode.Home, Overlay.None), (Main.Mode, Main.ActiveOverlay));
-        var records = App.Services.Records;
-        var model = records.Models.Get(App.Model.SelectedCharacter!.SelectedModel!.kelvoHubId!, records.Accounts.Enter("Ada"));
         Assert.Equal(
             (worn, confirmed.Length),
-            (records.Versions.Find(model.VersionId)!.AttachedItems.Count, Host.Await<byte[]>(Main.ModelEditor.GetVrm).Length));
+            (PublishedVersion().AttachedItems.Count, Host.Await<byte[]>(Main.ModelEditor.GetVrm).Length));
+    }
+
+    [Fact]
+    public void An_edit_that_the_disk_has_refused_and_that_is_discarded_during_its_export_does_not_stay_published()
+    {
+        PublishUntil("POST /backend/title-data");
+        Main.Escape();
+        TakeShoesOff();
+        App.Settle();
+        App.Model.persistency.Disk = new FailingDisk(0, crashes: true);
+        Main.ConfirmEditionsAndReturnToHome(default);
+        release.SetResult();
+        Host.StepUntil(() => Engine.Scenes.Scene.Active.Roots.Any(root => root.Name.StartsWith("vrm-")));
+        App.Model.persistency.Disk = new Disk();
+        Main.ModelEditor!.CancelEditions();
+        Host.StepUntil(() => !Main.Share.IsSending);
+        App.Settle();
+        App.TakeErrors();
+
+        Main.ActiveOverlay = Overlay.None;
+        Publish();
+        Assert.Equal(Host.Await<byte[]>(Main.ModelEditor.GetVrm).Length, PublishedVersion().Size);
+    }
+
+    private ModelVersion PublishedVersion()
+    {
+        var records = App.Services.Records;
+        var model = records.Models.Get(App.Model.SelectedCharacter!.SelectedModel!.kelvoHubId!, records.Accounts.Enter("Ada"));
+        return records.Versions.Find(model.VersionId)!;
     }
 
     private void PublishUntil(string request)
