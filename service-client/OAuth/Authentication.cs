@@ -13,6 +13,8 @@ public sealed class Authentication : IAuthentication
 
     public static IAuthentication Instance { get; } = new Authentication();
 
+    public int SignInCount { get; private set; }
+
     private TokenClient Tokens => tokens ?? throw new InvalidOperationException(NotInitialized);
 
     public void Init(AuthenticateMetaData metaData) => tokens = new TokenClient(metaData);
@@ -57,7 +59,11 @@ public sealed class Authentication : IAuthentication
     }
 
     public void RegisterCode(string oauthCode, string redirectUri, string codeVerifier, Action<bool>? onRegistered) =>
-        Tokens.ExchangeCode(oauthCode, redirectUri, codeVerifier, isStored => onRegistered?.Invoke(isStored));
+        Tokens.ExchangeCode(oauthCode, redirectUri, codeVerifier, isStored =>
+        {
+            SignInCount += isStored ? 1 : 0;
+            onRegistered?.Invoke(isStored);
+        });
 
     public void Logout() => File.Delete(PathUtil.OAuthFilePath);
 

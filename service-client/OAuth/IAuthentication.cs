@@ -11,6 +11,9 @@ public interface IAuthentication
     /// <summary>Tells whether a token of these services is stored, without asking them whether it is still good.</summary>
     bool IsAuthorized();
 
+    /// <summary>Grows with each sign-in, so that a request can tell whether the stored token is still its sender's.</summary>
+    int SignInCount => 0;
+
     /// <summary>
     /// Asks the service about the stored token, and refreshes it if need be. Without one it answers false at once.
     /// </summary>

@@ -4,24 +4,29 @@ using KelvoSDK.OAuth;
 
 namespace KelvoSDK;
 
-/// <summary>Sends a call with the stored token. After a 401 it refreshes the token and sends again, once.</summary>
+/// <summary>
+/// Sends a call with the stored token. After a 401 it refreshes the token and sends again, once, but never as another user.
+/// </summary>
 public abstract class ApiRequestBase<T>(string requestPath, ResponseConverterBase<T> converter)
     : ApiRequest<T>(requestPath, converter)
 {
     public IAuthentication Authenticate { get; set; } = Authentication.Instance;
 
     /// <exception cref="OAuthLoader.OAuthLoadFailException">Nobody is signed in; no callback follows.</exception>
-    public override void SendRequest(Action<T, ApiLinksFormat>? onSuccess, Action<ApiErrorFormat>? onError) =>
-        Send(Connect(), onSuccess, onError, onUnauthorized: () => RefreshAndResend(onSuccess, onError));
+    public override void SendRequest(Action<T, ApiLinksFormat>? onSuccess, Action<ApiErrorFormat>? onError)
+    {
+        var signIn = Authenticate.SignInCount;
+        Send(Connect(), onSuccess, onError, onUnauthorized: () => RefreshAndResend(signIn, onSuccess, onError));
+    }
 
     private IHttpConnection Connect() => Authenticate.CreateAuthorizedHttpConnection(RequestPath, Methods, Params, Headers);
 
-    private void RefreshAndResend(Action<T, ApiLinksFormat>? onSuccess, Action<ApiErrorFormat>? onError)
+    private void RefreshAndResend(int signIn, Action<T, ApiLinksFormat>? onSuccess, Action<ApiErrorFormat>? onError)
     {
         Authenticate.RefreshExistAccountForce(hasToken =>
         {
             // Another caller that waited for the same refresh may have logged out just now.
-            if (hasToken)
+            if (hasToken && signIn == Authenticate.SignInCount)
                 Callback.Report(Connect, connection => Send(connection, onSuccess, onError), _ => ReportNoToken());
             else
                 ReportNoToken();

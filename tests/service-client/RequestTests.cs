@@ -77,6 +77,28 @@ public sealed class RequestTests : ScriptedTest
     }
 
     [Fact]
+    public void A_request_is_not_sent_again_as_somebody_who_has_signed_in_since()
+    {
+        var release = new TaskCompletionSource();
+        string? outcome = null;
+        Answer(async context =>
+        {
+            await release.Task;
+            context.Response.StatusCode = 401;
+        });
+        HubApi.GetAccount(_ => outcome = "ok", error => outcome = error.code);
+        Host.StepUntil(() => Seen.Count == 1);
+
+        Answer(200, NewTokens);
+        Assert.True(Host.Await<bool>((done, _) => Login.RegisterCode("c", Redirect, "v", done)));
+        Answer(200, NewTokens);
+        AnswerData("{}");
+        release.SetResult();
+        Host.StepUntil(() => outcome is not null);
+        Assert.Equal("AUTHORIZED_ERROR", outcome);
+    }
+
+    [Fact]
     public void Without_a_login_an_authorised_call_throws_and_an_open_one_is_not_repeated()
     {
         Login.Logout();
