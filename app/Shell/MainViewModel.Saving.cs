@@ -56,10 +56,13 @@ public sealed partial class MainViewModel
         SaveState(pictures);
     }
 
-    /// <summary>Takes the portrait of a character that has none, once Home shows that character.</summary>
+    /// <summary>
+    /// Takes the portrait of a character that has none, once Home shows that character. One that cannot be built is not shown,
+    /// although nothing is loading then.
+    /// </summary>
     internal void TakeMissingPortrait()
     {
-        if (ModeIsHome && IsSelectedModelLoaded && ModelEditor is { IsLoading: false }
+        if (ModeIsHome && IsSelectedModelLoaded && ModelEditor is { IsLoading: false, Context.NeedsUpdate: false }
             && SelectedCharacter is { IsTemporary: false, Id: var id }
             && model.persistency.GetThumbnailFullPathForCharacterId(id) is null)
             SaveState(skipThumbnails: false);

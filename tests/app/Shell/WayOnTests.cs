@@ -44,6 +44,7 @@ public sealed class WayOnTests : ProgramTest
         Main.HomeStudioActionButtonTutorial.CompleteTutorial();
         var parts = Main.ModelEditor!.Context.ActiveModel.Transferables;
         Main.PushMode(Mode.Settings);
+        Main.SaveWithoutPortrait(Main.SelectedCharacter!.Id);
         parts["Broken"] = null!;
         Main.PopMode();
         App.Settle();
