@@ -37,19 +37,19 @@ internal sealed class VersionUpload(
         },
         _ => GetCatalog(characterModelId), Wrapping("PutCharacterModel", onFailed)));
 
-    /// <summary>A damaged picture is left out, or the service would refuse the names and the file with it.</summary>
+    /// <summary>A damaged or missing picture is left out, or it would stop the names and the file too.</summary>
     private static byte[]? Read(StateStore store, string? path)
     {
         if (path is null)
             return null;
 
-        var picture = store.ReadSideFile(path);
         try
         {
+            var picture = store.ReadSideFile(path);
             Picture.Decode(picture);
             return picture;
         }
-        catch (InvalidDataException error)
+        catch (Exception error) when (error is InvalidDataException or IOException)
         {
             Log.Exception(error);
             return null;

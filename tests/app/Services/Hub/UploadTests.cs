@@ -81,12 +81,18 @@ public sealed class UploadTests : ProgramTest
         Assert.Equal("PUT character_models/ID, VRMのアップロードに失敗しました", Upload());
     }
 
-    [Fact]
-    public void A_damaged_picture_is_left_out()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_damaged_or_missing_picture_is_left_out(bool isMissing)
     {
         var store = App.Model.persistency;
         var portrait = store.GetKelvoHubPortraitThumbnailFullPathForModelId(model.id)!;
-        File.WriteAllBytes(portrait, File.ReadAllBytes(portrait)[..2000]);
+        var picture = File.ReadAllBytes(portrait);
+        File.Delete(portrait);
+        if (!isMissing)
+            File.WriteAllBytes(portrait, picture[..2000]);
+
         Assert.Equal($"POST character_models, {Version}", Upload());
         var stored = Records.Models.Get(model.kelvoHubId!, Records.Accounts.Enter("Ada"));
         Assert.True(stored is { PortraitId: null, FullBodyId: not null });
