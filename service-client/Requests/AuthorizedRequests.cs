@@ -25,7 +25,7 @@ public abstract class ApiRequestBase<T>(string requestPath, ResponseConverterBas
     {
         Authenticate.RefreshExistAccountForce(hasToken =>
         {
-            // Another caller that waited for the same refresh may have logged out just now.
+            // Somebody else may have signed in meanwhile, or another caller that waited for the same refresh has just logged out.
             if (hasToken && signIn == Authenticate.SignInCount)
                 Callback.Report(Connect, connection => Send(connection, onSuccess, onError), _ => ReportNoToken());
             else
