@@ -62,7 +62,7 @@ public sealed partial class MainViewModel
     /// </summary>
     internal void TakeMissingPortrait()
     {
-        if (ModeIsHome && IsSelectedModelLoaded && ModelEditor is { IsLoading: false, Context.NeedsUpdate: false }
+        if (!isDisposed && ModeIsHome && IsSelectedModelLoaded && ModelEditor is { IsLoading: false, Context.NeedsUpdate: false }
             && SelectedCharacter is { IsTemporary: false, Id: var id }
             && model.persistency.GetThumbnailFullPathForCharacterId(id) is null)
             SaveState(skipThumbnails: false);
