@@ -182,7 +182,9 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
         var weight = focusRing.StrokeWidth = MathF.Max(MathF.Round(0.8f * painter.Scale), 1);
         var ground = rect.Running<MeshGraphic>() ?? Focus.Current?.TargetGraphic as MeshGraphic;
         var radius = (ground?.CornerRadius ?? 2 * painter.Scale) + 1.5f * weight;
-        painter.Aim(rect, shift);
+
+        // A text field is only the part of its ground that the text may fill.
+        painter.Aim(ground is not null && rect.Owner.IsWithin(ground.Owner) ? ground.Rect : rect, shift);
 
         // A control that fills its list has the ring on its own edge, where the list does not cut it off. Skia's bounds are a
         // pixel too large.

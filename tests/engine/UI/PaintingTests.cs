@@ -74,6 +74,18 @@ public sealed class PaintingTests : UITest
     }
 
     [Fact]
+    public void The_ring_of_a_text_field_lies_round_its_ground_and_not_round_its_text()
+    {
+        var ground = new RoundedBox(4);
+        var box = Box(Root, 20, 20, 60, 40, ground);
+        Child(box, new TextField { TargetGraphic = ground }).Fill(6);
+        Host.Press(Key.Tab);
+
+        var area = box.WorldArea;
+        AssertPixel(new Color32(0, 150, 250), Host.Draw(), (int)area.X - 3, (int)area.Center.Y);
+    }
+
+    [Fact]
     public void A_quad_is_measured_from_the_pivot_and_blends_its_corners_even_outside_its_rectangle()
     {
         var fade = new QuadGraphic { Quad = new(new(0, 0, Red), new(0, 1, Blue), new(1, 1, Blue), new(1, 0, Red)) };
