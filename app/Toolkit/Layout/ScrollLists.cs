@@ -3,9 +3,12 @@ namespace Kelvo.View;
 /// <summary>Lists that scroll within their element, one cell for each item.</summary>
 public static class ScrollLists
 {
+    /// <summary>The width in which a row fades into its white ground at either end, within the padding that rows have.</summary>
+    private const float FadeWidth = 5;
+
     /// <summary>
-    /// A row that scrolls sideways; its cells are as high as they like to be. Only the window cuts it off, so a wide one shows
-    /// more of it, and no cell ends at an edge that cannot be seen.
+    /// A row that scrolls sideways; its cells are as high as they like to be. In a wide window it keeps to the column of its
+    /// page, at whose edges it fades, since they cannot be seen.
     /// </summary>
     public static Element Row(
         Binding items, DataTemplate cells, HorizontalLayoutGroup group, LayoutElement size, ScrollRect? scroll = null)
@@ -17,7 +20,9 @@ public static class ScrollLists
         };
         scroll ??= new ScrollRect();
         scroll.Vertical = false;
-        return Viewport(scroll, Listing(content, items, cells), size);
+        var row = Viewport(scroll, Listing(content, items, cells), size);
+        row.Children.Add([new RectMask(), Fade(side: 0), Fade(side: 1)]);
+        return row;
     }
 
     /// <summary>A column or a grid that hangs from the top and takes the height that is left.</summary>
@@ -49,6 +54,18 @@ public static class ScrollLists
         {
             Name = "Scrollbar", X = Fixed(7, anchor: 1, pivot: 1), Y = Fill(7, -7),
             Children = { new LayoutElement { IgnoreLayout = true }, bar, new Image { Color = Color.Clear }, handle },
+        };
+    }
+
+    /// <param name="side">0 for the left end, 1 for the right one.</param>
+    private static Element Fade(float side)
+    {
+        var (inwards, clear) = (1 - 2 * side, GrayWhite with { A = 0 });
+        var fade = new Quad(new(0, 0, GrayWhite), new(0, 1, GrayWhite), new(inwards, 1, clear), new(inwards, 0, clear));
+        return new Element
+        {
+            X = Fixed(FadeWidth, anchor: side, pivot: side), Y = Fill(pivot: 0),
+            Children = { new QuadImage { Quad = fade, RaycastTarget = false } },
         };
     }
 

@@ -22,8 +22,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     /// <summary>Units a second below which movement ends.</summary>
     private const float RestingSpeed = 1;
 
-    /// <summary>Room for the ring around a control that has the keyboard.</summary>
-    private const float FocusMargin = 2;
+    /// <summary>Room for the ring around a control that has the keyboard, clear of an edge where the list fades.</summary>
+    private const float FocusMargin = 6;
 
     private PointerEvent? dragging;
     private Vector2 pointerAtGrab, contentAtGrab, positionBefore;

@@ -99,6 +99,6 @@ public sealed class ScrollViewTests : UITest
 
         Host.Press(Key.Tab);
 
-        Assert.Equal(402, list.AnchoredPosition.Y, 0.01f);
+        Assert.Equal(406, list.AnchoredPosition.Y, 0.01f);
     }
 }

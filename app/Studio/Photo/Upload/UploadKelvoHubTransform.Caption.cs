@@ -25,7 +25,6 @@ public sealed partial class UploadKelvoHubTransform
             new LayoutElement { PreferredHeight = 8 });
         strip.Name = "Tags";
         strip[IsActiveProperty] = Bind(main => main.Studio.Stage.KelvoHubUpload.ExistTagSuggestions);
-        strip.Children.Add(new RectMask());
         return new Element
         {
             Children = { new LayoutElement { PreferredHeight = 10 }, new VerticalLayoutGroup { PaddingTop = 2 }, strip },

@@ -57,6 +57,26 @@ public sealed class LayoutTests : PageTest
     }
 
     [Fact]
+    public void A_sideways_row_is_seen_only_within_its_column()
+    {
+        var blue = new Color32(0, 0, 255);
+        Model.Writes.AddRange(Enumerable.Repeat("", 30));
+        var cell = new DataTemplate(() => new Element
+        {
+            Children = { new LayoutElement { PreferredWidth = 20, PreferredHeight = 20 }, new Image { Color = blue } },
+        });
+        var row = ScrollLists.Row(Bind<SampleModel>(model => model.Writes), cell, new(), new());
+        row.X = Fixed(80);
+        row.Y = Fixed(20);
+        Show(row);
+
+        var picture = Host.Draw();
+        Assert.Equal([false, true, false], new[] { -42f, 0, 42 }.Select(IsBlueAt));
+
+        bool IsBlueAt(float x) => PointOf(row, x) is var point && picture[(int)point.X, (int)point.Y] == blue;
+    }
+
+    [Fact]
     public void A_square_tile_follows_its_rows_height_and_its_emitter_ends_on_each_settled_size()
     {
         var sizes = new List<Vector2>();
