@@ -13,7 +13,8 @@ namespace Kelvo.Content.Thumbnails;
 /// <summary>Draws the thumbnails of one model type: the default character, wearing each product in turn.</summary>
 internal sealed class Photographer : IDisposable
 {
-    private const int Side = 256;
+    /// <summary>In pixels, and of the shape of the editor's tiles, which stretch their picture.</summary>
+    private const int Width = 216, Height = 288;
 
     /// <summary>
     /// Drawn this much larger and then shrunk, since the characters' textures have no smaller levels of their own.
@@ -82,10 +83,10 @@ internal sealed class Photographer : IDisposable
 
         // Ids are digests of content, so these say all that is in the picture.
         string[] worn = [DefaultCharacter.RecipeId(catalog, modelType), .. model.Transferables.Keys];
-        return cache.Get($"{look} {shot.Framing} {product.HairColor} {string.Join(' ', worn)}", () =>
+        return cache.Get($"{look} {Width}x{Height} {shot.Framing} {product.HairColor} {string.Join(' ', worn)}", () =>
         {
             booth.Show(model, ClipOf(modelType));
-            var picture = booth.Take(shot.Framing, Side * Oversampling, Side * Oversampling);
+            var picture = booth.Take(shot.Framing, Width * Oversampling, Height * Oversampling);
             return host.Errors.Count == 0 ? Png.Shrink(picture, Oversampling) : throw Failure(product.Group.ResourceName);
         });
     }

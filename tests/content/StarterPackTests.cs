@@ -114,6 +114,9 @@ public class StarterPackTests : BuiltContent
             var picture = texture.ReadBack();
             texture.DestroyNow();
 
+            // The editor's tiles stretch it to their own shape.
+            Assert.Equal(picture.Height * 3, picture.Width * 4);
+
             // A twin means that the preset changes nothing, or that the camera misses it.
             Assert.DoesNotContain(
                 seen, other => other.Name == item.ItemClass && Gallery.Difference(other.Picture, picture) < 0.002f);
