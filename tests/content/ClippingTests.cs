@@ -28,6 +28,27 @@ public class ClippingTests : BoothTest
         Assert.DoesNotContain(lap.Pixels, IsRed);
     }
 
+    [Fact]
+    public void Denim_shorts_stay_under_a_hoodie_at_the_slimmest_waist()
+    {
+        var model = NewCharacter("F00");
+        Wear(model, ItemOf("F00", "Tops", "2"));
+        Wear(model, ItemOf("F00", "Bottoms", "2"));
+        foreach (var slider in new[] { "Level2WholeBody_FigureSlender", "Level2Waist_WaistScaleShrink" })
+        {
+            var group = model.TransferableGroups.Single(group => group.Value.EditableElements.ContainsKey(slider)).Key;
+            model.SetBoneTransformParameter(group, slider, 1);
+        }
+
+        Booth.Show(model, Clip("F00", "wait"));
+
+        foreach (var azimuth in new[] { -45, 45, 135, 225 })
+        {
+            var side = Take(new(Hips, new(0, 0.13f, 0), 0.16f, azimuth), $"slim-waist-{azimuth}");
+            Assert.DoesNotContain(side.Pixels, pixel => pixel.G - pixel.R > 15);
+        }
+    }
+
     [Theory, InlineData("1"), InlineData("2"), InlineData("3")]
     public void Bowing_hands_stay_in_front_of_a_dress(string dress)
     {
