@@ -50,7 +50,7 @@ public static class SceneRootTemplate
         var camera = holder.AddComponent(new Engine.Drawing.Camera { CullingMask = seen, Enabled = false });
         holder.AddComponent(new CameraBrain { Walls = 1 << Layers.Default });
         holder.AddComponent<PostProcessLayer>();
-        holder.AddComponent(new SphereCollider { IsTrigger = true, Radius = 0.1f });
+        holder.AddComponent(new SphereCollider { IsTrigger = true });
         holder.AddComponent(new CullingNearestPlayer { ShowPlayer = seen, HidePlayer = seen & ~Layers.Mask(StageLayers.Player) });
         return camera;
     }

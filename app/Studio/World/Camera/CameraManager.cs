@@ -13,8 +13,12 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     /// <summary>The size of the film in millimetres, to which the focal lengths refer.</summary>
     private static readonly Vector2 SensorSize = new(36, 24);
 
+    /// <summary>A sitter's head and long hair are outside of the player's capsule, and must not fill the view.</summary>
+    private const float RoomBehindHead = 0.45f;
+
+    private const float RoomForPhotos = 0.1f;
+
     private readonly CameraTargetTextureManager targetTextures = new();
-    private CameraMode mode;
     private IControllableCamera? currentRig;
     private FirstPerson? firstPerson;
 
@@ -34,6 +38,8 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     /// <summary>The photo mode's lens, in millimetres, for a picture that is as high as the film.</summary>
     [Setting]
     public float FocalLength { get; set; } = 27.5f;
+
+    public CameraMode Mode { get; private set; }
 
     public IReadOnlyList<IControllableCamera> ControllableCameras =>
         field ??= Owner.GetComponentsInTree<IControllableCamera>(includeInactive: true);
@@ -72,10 +78,11 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     }
 
     /// <summary>A mode that no rig serves leaves the gestures with the rig that has them.</summary>
-    public void ModeChange(CameraMode newMode)
+    public void ModeChange(CameraMode mode)
     {
-        mode = newMode;
+        Mode = mode;
         PhotoTarget.IsActive = mode == CameraMode.Photo;
+        MainCamera.Owner.GetComponent<CullingNearestPlayer>()?.Room = mode == CameraMode.Photo ? RoomForPhotos : RoomBehindHead;
         foreach (var rig in ControllableCameras)
         {
             rig.Mode = mode;
@@ -122,7 +129,7 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
 
     void IUpdate.Update()
     {
-        if (mode == CameraMode.Photo && firstPerson.Exists())
+        if (Mode == CameraMode.Photo && firstPerson.Exists())
             Focus.FocusPoint = firstPerson.EyePoint;
     }
 

@@ -391,7 +391,8 @@ with w.at(1.75, 0, Z1 - 0.05, 180):
 # ----- an easel with prints to leaf through -----
 with w.at(-4.05, 0, 3.85, 155):
     w.tube([(0, 1.7, -0.24), (0, 0, -0.6)], 0.02, "Wood", OAK, 4)
-    w.block(0, 0, -0.3, 1.0, 1.6, 0.66)
+    with w.set(slender=True):  # the camera behind a visitor needs its room
+        w.block(0, 0, -0.3, 1.0, 1.6, 0.66)
     with w.at(pitch=-8):
         [w.tube([(s * 0.36, 0, 0), (s * 0.06, 1.8, 0)], 0.02, "Wood", OAK, 4) for s in (-1, 1)]
         w.cube(0, 0.92, 0.04, 1.0, 0.035, 0.09, "Wood", OAK)

@@ -49,12 +49,14 @@ public sealed class WorldCameraTests : SmallWorldTest
         }
     }
 
-    [Fact]
-    public void An_avatar_that_the_camera_is_pushed_into_is_hidden()
+    [Theory]
+    [InlineData(0.3f)]
+    [InlineData(0.6f)]
+    public void An_avatar_that_the_camera_is_pushed_into_or_close_to_is_hidden(float wallDistance)
     {
         Enter();
         var avatarLayer = Layers.Mask(StageLayers.Player);
-        var wall = Solids.Box(new Vector3(-5, 0, 0.3f), new Vector3(5, 5, 1));
+        var wall = Solids.Box(new Vector3(-5, 0, wallDistance), new Vector3(5, 5, 1));
         Host.Step(10);
         Assert.Equal(0u, World.camera!.CullingMask & avatarLayer);
 
