@@ -96,6 +96,7 @@ public sealed partial class SceneController : Component, IUpdate, IPlayerControl
     {
         ChatClient.Update();
         BringBackFallenPlayer();
+        PlayerCore?.PlayerController?.StaysAloft = CameraManager.Mode == CameraMode.Photo;
     }
 
     protected override void OnDestroyed()

@@ -57,6 +57,9 @@ public class CharacterController : Component, IUpdate, IPhysicsUpdate
 
     public bool IsGrounded => Movement is { IsGrounded: true };
 
+    /// <summary>The velocity that the character is heading for.</summary>
+    protected virtual Vector3 WantedVelocity => MoveDirection * Speed;
+
     public virtual void Update() => Animate();
 
     public virtual void PhysicsUpdate()
@@ -76,7 +79,7 @@ public class CharacterController : Component, IUpdate, IPhysicsUpdate
         if (Movement is { Enabled: true } movement)
         {
             var velocity = movement.Velocity;
-            var wanted = MoveDirection * Speed;
+            var wanted = WantedVelocity;
             var rate = wanted == Vector3.Zero ? Deceleration : Acceleration;
             wanted.Y = AllowsVerticalMovement ? wanted.Y : velocity.Y;
             velocity += MathUtil.ClampLength(wanted - velocity, rate * Time.Delta);

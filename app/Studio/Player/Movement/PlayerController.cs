@@ -21,7 +21,15 @@ public sealed class PlayerController : CharacterController
     /// <summary>What a held jump adds to a flight's speed upwards in each physics step.</summary>
     private const float RisePerStep = 1;
 
+    /// <summary>How fast a hovering player gathers speed downwards, in metres a second squared.</summary>
+    private const float SinkingAcceleration = 1.5f;
+
+    private const float SoftestSinking = 0.5f;
+    private const float FastestSinking = 3;
+
     private static readonly Handling OnGround = new(Turning: 550, Lateral: 10, Rise: 20, Acceleration: 50, Deceleration: 120);
+
+    private float sinkingSpeed;
 
     [Setting]
     public bool WalkOnly { get; set; }
@@ -52,7 +60,15 @@ public sealed class PlayerController : CharacterController
 
     public ControlMode Mode { get; private set; }
 
+    /// <summary>Whether a player who hovers stays at that height, as for a photo. So does one who poses.</summary>
+    public bool StaysAloft { get; set; }
+
+    protected override Vector3 WantedVelocity => base.WantedVelocity - Vector3.UnitY * sinkingSpeed;
+
     private PlayerCore Core => field ??= Owner.GetComponent<PlayerCore>()!;
+
+    private bool IsSinking => Mode == ControlMode.Fly && MoveDirection == Vector3.Zero && !Jump && !StaysAloft
+        && Owner.GetComponent<EmotionController>()?.ShownEmote is null;
 
     private Handling InFlight => new(Turning: 250, Lateral: 50, FlyRiseSpeed, FlyAcceleration, FlyDeceleration);
 
@@ -94,6 +110,7 @@ public sealed class PlayerController : CharacterController
         if (Movement is not { } movement)
             return;
 
+        Sink();
         Move();
         Turn(movement);
         Tilt(movement);
@@ -129,6 +146,21 @@ public sealed class PlayerController : CharacterController
         movement.MaxRiseSpeed = handling.Rise;
         if (mode == ControlMode.Fly)
             movement.Velocity += Vector3.UnitY * FlyAwayPower * movement.ForwardSpeed;
+    }
+
+    /// <summary>Who neither steers nor climbs comes down, and touches the ground softly.</summary>
+    private void Sink()
+    {
+        if (!IsSinking)
+        {
+            sinkingSpeed = 0;
+            return;
+        }
+
+        var way = new Ray(Transform.Position, -Vector3.UnitY);
+        var isNear = PhysicsWorld.Raycast(way, out var ground, FastestSinking, StageModels.GroundLayers, withTriggers: false);
+        var most = isNear ? SoftestSinking + ground.Distance : FastestSinking;
+        sinkingSpeed = MathF.Min(sinkingSpeed + SinkingAcceleration * Time.Delta, most);
     }
 
     /// <summary>Only a flight pitches the player, who straightens up again on landing or hovering.</summary>

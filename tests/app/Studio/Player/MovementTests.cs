@@ -182,7 +182,7 @@ public sealed class MovementTests : PlayerTest
         Assert.Equal(5, Velocity.Y, 0.01f);
         Controller.Jump = false;
         Run(1);
-        Assert.Equal(0, Velocity.Length(), 0.01f);
+        Assert.InRange(Velocity.Y, -2, 0);
 
         Controller.MoveDirection = MathUtil.Normalize(new Vector3(0, -1, 0.5f));
         Host.StepUntil(() => Controller.Mode == ControlMode.Ground);
@@ -194,18 +194,67 @@ public sealed class MovementTests : PlayerTest
     }
 
     [Theory]
+    [InlineData(Girl)]
+    [InlineData(Boy)]
+    public void Whoever_hovers_sinks_softly_until_they_stand(string model)
+    {
+        Wear(model);
+        Controller.IsFlyable = true;
+        Controller.Jump = true;
+        Run(0.5f);
+        Controller.Jump = false;
+        var heights = Sample(5, () => Position.Y);
+        var speeds = heights.Zip(heights.Skip(1), (from, to) => (from - to) * 60).ToList();
+        Assert.InRange(heights.Max(), 1.5f, 4);
+        Assert.InRange(speeds.Max(), 1, 2.5f);
+        Assert.InRange(speeds.Last(speed => speed > 0.01f), 0, 0.8f);
+        Assert.Equal((ControlMode.Ground, "Standing"), (Controller.Mode, Animator.GetState().Name));
+
+        Controller.Jump = true;
+        Film($"hop-{Path.GetFileNameWithoutExtension(model)}", 12, () =>
+        {
+            Host.Step(15);
+            Controller.Jump = false;
+        }, Side);
+    }
+
+    [Fact]
+    public void Whoever_poses_or_takes_a_photo_in_the_air_stays_there()
+    {
+        Wear(Girl);
+        Controller.IsFlyable = true;
+        Controller.Jump = true;
+        Run(0.3f);
+        Controller.Jump = false;
+        Emotes.PlayEmote("pose-peace", AnimationLayers.Emote, 0.2f);
+        Run(1);
+        var height = Position.Y;
+        Run(3);
+        Assert.Equal(height, Position.Y, 0.01f);
+
+        Controller.StaysAloft = true;
+        Emotes.Cancel(0.2f);
+        Run(3);
+        Assert.Equal(height, Position.Y, 0.01f);
+
+        Controller.StaysAloft = false;
+        Run(4);
+        Assert.Equal(0, Position.Y, 0.01f);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_hop_hovers_until_one_flies_down_or_flying_is_no_longer_allowed(bool staysAllowed)
+    public void A_flight_ends_where_one_flies_down_or_flying_is_no_longer_allowed(bool staysAllowed)
     {
         Wear();
         Controller.IsFlyable = true;
+        Controller.StaysAloft = true;
         Controller.Jump = true;
         Run(0.1f);
         Controller.Jump = false;
         Run(3);
         Assert.InRange(Position.Y, 0.5f, 2);
-        Assert.Equal(0, Velocity.Length(), 0.01f);
 
         // A camera behind the player looks down by about this much.
         Controller.IsFlyable = staysAllowed;
