@@ -17,7 +17,7 @@ public sealed partial class PhotoPreviewTransform : Page<MainViewModel>
         X = Fill();
         Y = Fill();
         Build(
-            new Image { Color = new BlackFade60() },
+            new Image { Color = Gray90 },
             Layout(isWide: true, WideMenu()),
             Layout(isWide: false, TallMenu()),
             new LoadingCoverTransform(Bind(main => main.Studio.Stage.Photo.IsSaving), new WhiteFade20()));

@@ -86,11 +86,12 @@ public sealed partial class StageViewModel
         }
     }
 
-    public bool ControllerUIIsVisible =>
-        studioModel.stage is { isInteractable: true } && !ModeIsPhotoPreview && !ModeIsPhotoUploadKelvoHub && !Tutorial.IsVisible;
+    /// <summary>False under the loading overlay too, through which they would be seen while that fades in.</summary>
+    public bool ControllerUIIsVisible => !IsBeingLoaded && studioModel.stage is { isInteractable: true }
+        && !ModeIsPhotoPreview && !ModeIsPhotoUploadKelvoHub && !Tutorial.IsVisible;
 
     /// <summary>Whether the AR stage is still looking for the floor.</summary>
-    public bool PromptScan => studioModel.stage is ARModel { isInteractable: false };
+    public bool PromptScan => !IsBeingLoaded && studioModel.stage is ARModel { isInteractable: false };
 
     public bool ShowCloseCameraButton => ModeIsPhoto && studioModel.stage?.homeMode == Mode.Normal && ControllerUIIsVisible;
 
@@ -108,8 +109,9 @@ public sealed partial class StageViewModel
 
     public void CloseDialogs() => Overlay = Overlay.None;
 
-    public void UpdateUIVisibility() =>
-        Announce(nameof(ControllerUIIsVisible), nameof(ShowExitButton), nameof(ShowModelPlaceButton));
+    public void UpdateUIVisibility() => Announce(
+        nameof(ControllerUIIsVisible), nameof(PromptScan), nameof(ShowCloseCameraButton), nameof(ShowExitButton),
+        nameof(ShowModelPlaceButton));
 
     public void StartTutorial()
     {
@@ -123,9 +125,7 @@ public sealed partial class StageViewModel
         if (isInteractable && hasTutorial && !studioModel.worldCommon.isTutorialCompleted)
             StartTutorial();
 
-        Announce(
-            nameof(ControllerUIIsVisible), nameof(PromptScan), nameof(ShowCloseCameraButton), nameof(ShowExitButton),
-            nameof(ShowModelPlaceButton));
+        UpdateUIVisibility();
     }
 
     private void OnCriticalError(string title, string message)

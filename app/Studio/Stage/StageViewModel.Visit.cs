@@ -120,6 +120,7 @@ public sealed partial class StageViewModel
 
         InitialKelvoHubCharacterModelId = null;
         OnPropertyChanged(nameof(IsBeingLoaded));
+        UpdateUIVisibility();
     }
 
     /// <summary>Drawing what the loading overlay hides would take most of each frame from the loading.</summary>
@@ -137,6 +138,7 @@ public sealed partial class StageViewModel
         Tutorial.Dismiss();
         Popup.Release();
         Announce(nameof(IsValidTargetInteraction), nameof(IsValidFactorySpot), nameof(IsBeingLoaded), nameof(ShowPopupPanel));
+        UpdateUIVisibility();
         CloseTermsOfUse();
         Emotions.Release();
         Photo.Release();

@@ -94,6 +94,7 @@ public sealed class StageViewModelTests : ScreenTest
         Assert.Equal((true, 1, samples), (Main.ModeIsHome, continuations, Screen.AntiAliasing));
 
         var next = Enter(isLoaded: false);
+        Assert.Null(App.TryFind("Stage/Exit"));
         old.RaiseLoad();
         old.RaiseExported();
         old.RaiseErrors();
