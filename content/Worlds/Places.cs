@@ -43,6 +43,8 @@ public sealed record Places(
 
     public string[] Seasonal { get; init; } = [];
 
+    public string[] OutOfPhotos { get; init; } = [];
+
     /// <exception cref="InvalidDataException">A field is missing or of the wrong kind.</exception>
     public static Places Read(string file)
     {

@@ -13,8 +13,11 @@ internal static class Arrival
 {
     public const float FarClip = 400;
 
+    /// <summary>Any nearer, and long hair would be in the lens.</summary>
+    private const float NearestView = 0.8f;
+
     /// <summary>The end of the flight, over which the view glides into the one behind the player.</summary>
-    private const float HandOverSeconds = 2;
+    private const float HandOverSeconds = 1.2f;
 
     private const int Samples = 70;
 
@@ -33,7 +36,7 @@ internal static class Arrival
             FarClip = FarClip,
             LookTarget = new LookTarget { Rotation = new Vector2(first.Yaw.Degrees, view.Pitch), Sensitivity = DegreesAPixel },
             WallClip = new WallClip(),
-            Zoom = new Zoom { Distance = view.Distance, Max = view.Farthest },
+            Zoom = new Zoom { Distance = view.Distance, Min = NearestView, Max = view.Farthest },
             GuestSpawnPoints = [.. world.Places.Spawn.Skip(1).Select(place => place.Position)],
             FallHeight = world.Places.Fall.Below,
         });

@@ -4,9 +4,18 @@ using Kelvo.Studio.World;
 
 namespace Kelvo.Content.Worlds.Things;
 
-/// <summary>Adds what nobody uses: decorations of a season, the view of the card's picture, and who the light is for.</summary>
+/// <summary>
+/// Adds what nobody uses: decorations of a season, the view of the card's picture, who the light is for, and what gives way to
+/// the camera.
+/// </summary>
 internal static class Decorations
 {
+    /// <summary>The materials that are never a wall or a ground, and how far from the camera each is seen in full.</summary>
+    private static readonly Dictionary<string, float> Yielding = new()
+    {
+        ["Leaves"] = 1, ["Glow"] = 1, ["Plain"] = 0, ["Wood"] = 0, ["Signs"] = 0,
+    };
+
     public static void AddTo(WorldScene world)
     {
         foreach (var name in world.Places.Seasonal)
@@ -22,5 +31,20 @@ internal static class Decorations
         {
             Lights = [.. world.Roots.SelectMany(root => root.GetComponentsInTree<SpotLighting>(includeInactive: true))],
         });
+        world.Scenery.AddComponent(new ClearSight { Materials = [.. MaterialsThatYield(world)] });
+    }
+
+    private static IEnumerable<RenderMaterial> MaterialsThatYield(WorldScene world)
+    {
+        var renderers = world.Roots.SelectMany(root => root.GetComponentsInTree<Renderer>(includeInactive: true));
+        foreach (var material in renderers.SelectMany(renderer => renderer.Materials).OfType<RenderMaterial>().Distinct())
+        {
+            if (!Yielding.TryGetValue(material.Name, out var distance))
+                continue;
+
+            material.SetKeyword(ClearSight.Keyword, true);
+            material.SetFloat("_LeastDistance", distance);
+            yield return material;
+        }
     }
 }

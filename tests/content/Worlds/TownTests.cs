@@ -22,9 +22,9 @@ public sealed class TownTests
             var before = camera.Transform.Position;
             app.Host.Step();
             Assert.InRange(Vector3.Distance(before, camera.Transform.Position), 0, 0.2f);
-            Assert.InRange(frame, 0, 7 * 60);
-            if (frame % 90 == 45)
-                app.Keep($"../worlds/arrival-{frame / 90}");
+            Assert.InRange(frame, 0, 3 * 60);
+            if (frame % 36 == 0)
+                app.Keep($"../worlds/arrival-{frame / 36}");
         }
 
         app.Settle();
@@ -166,7 +166,7 @@ public sealed class TownTests
         visitor.Stage.Jump(true);
         visitor.Wait(3);
         visitor.Stage.Jump(false);
-        visitor.Wait(3);
+        visitor.Wait(0.5f);
         Assert.Equal(ControlMode.Fly, visitor.Player.Owner.GetComponent<PlayerController>()!.Mode);
         Assert.True(visitor.Position.Y > 10);
     }

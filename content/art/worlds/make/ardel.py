@@ -6,7 +6,7 @@ sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
 import numpy as np, math, json
 from kit import *
 import paint, props
-from props import leaf_heap, tree, bush, pot, bulbs, button_post, spot
+from props import leaf_heap, tree, bush, pot, bulb, bulbs, button_post, spot
 
 OUT = os.path.join(HERE, "..", "ArdelMain")
 TEX = os.path.join(HERE, "textures")
@@ -201,7 +201,8 @@ def lamp(x, z, y=0, h=2.9):
         y=y,
         z=z,
     )
-    w.lathe([(0.07, 0), (0.15, 0.10), (0.15, 0.34), (0.06, 0.42)], "Glow", "#fff0c0", 8, x=x, y=y + h - 0.26, z=z)
+    glow = lin("#fff0c0") * np.repeat([(1, 0.7, 0.38), (1, 1, 1), (1, 0.92, 0.75), (1, 0.66, 0.32)], 9, 0)
+    w.lathe([(0.07, 0), (0.15, 0.10), (0.15, 0.34), (0.06, 0.42)], "Glow", glow, 8, x=x, y=y + h - 0.26, z=z)
     w.lathe([(0.21, 0), (0.05, 0.16), (0.02, 0.26)], "Plain", IRON, 8, x=x, y=y + h + 0.10, z=z)
     LAMPS.append(((x, y + h - 0.05, z), np.array([1.0, 0.62, 0.28]) * 0.55, 4.2))
     w.post(x, y, z, 0.14, h + 0.3)
@@ -406,7 +407,16 @@ w.lathe(
     x=FX,
     z=FZ,
 )
-w.pillar(FX, 0, FZ, 2.13, 0.46, 16)
+w.lathe([(1.71, 0.18), (0.2, 0.18)], "Plain", "#a8d4dc", 28, x=FX, z=FZ)  # one wades, and steps out over the rim
+w.pillar(FX, 0, FZ, 1.8, 0.18, 16)
+for i in range(16):
+    V = [
+        (FX + r * math.sin(np.pi * k / 8), y, FZ + r * math.cos(np.pi * k / 8))
+        for y in (0, 0.46)
+        for k in (i, i + 1)
+        for r in (1.72, 2.13)
+    ]
+    w.hull(V, [(0, 1, 3, 2), (4, 5, 7, 6), (0, 2, 6, 4), (1, 3, 7, 5), (0, 1, 5, 4), (2, 3, 7, 6)])
 w.pillar(FX, 0, FZ, 0.95, 1.4, 8)
 w.pillar(FX, 1.4, FZ, 0.42, 0.9, 8)
 with w.at(FX, 0, FZ), w.thing("FountainWater", flows=[0, -0.25]), w.set(cast=False, glow=0.80):
@@ -679,7 +689,7 @@ with w.at(0, 0, 10.6, 180):
     arc = [(3.1 * math.cos(t), 3.55 + 0.75 * math.sin(t), 1.55) for t in np.linspace(np.pi, 0, 15)]
     w.tube(arc, 0.07, "Plain", WHITE, 6)
     for i, (x, y, z) in enumerate(arc[1:-1]):
-        w.ball(x, y - 0.15, z + 0.05, 0.06, "Glow", "#fff0b8", 6, 4)
+        bulb(x, y - 0.15, z + 0.05, 0.06)
     w.add(
         [(-3.4, 3.7, 1.75), (3.4, 3.7, 1.75), (3.4, 4.5, -1.9), (-3.4, 4.5, -1.9)],
         [(3, 2, 1, 0), (0, 1, 2, 3)],
@@ -755,7 +765,7 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
     w.block(0, 2.25, 0, 1.95, 0.5, 1.65)
     LAMPS.append(((-5.9, 2.0, 10.5), np.array([1, 0.95, 0.85]) * 0.8, 2.2))
     for i in range(5):
-        w.ball(-0.68 + 0.34 * i, 2.78, 0.78, 0.045, "Glow", "#fff3c0", 6, 4)
+        w.ball(-0.68 + 0.34 * i, 2.78, 0.78, 0.045, "Glow", "#fff3c0", 10, 6)
 
 # ----- the old tree with a swing -----
 TX, TZ = -10.0, 7.9
@@ -799,7 +809,7 @@ lamp(3.3, -5.2)
 lamp(-5.2, 7.2)
 lamp(3.2, 6.6)
 bulbs((-5.6, 2.95, -5.6), (3.3, 2.95, -5.2), 0.5, 15)
-bulbs((-5.2, 2.95, 7.2), (3.2, 2.95, 6.6), 0.5, 14)
+bulbs((-5.2, 2.95, 7.2), (3.2, 2.95, 6.6), 0.15, 14)  # above the view of whoever arrives
 bulbs((3.3, 2.95, -5.2), (7.0, 3.75, 4.1), 0.45, 13)
 flags((-5.6, 2.75, -5.6), (-8.9, 4.6, -7.4), 0.3, 8)
 flags((-1.2, 5.2, -10.0), (3.3, 2.8, -5.2), 0.4, 12)
@@ -810,6 +820,16 @@ pot(-0.4, 0, -9.4, 1.1, seed=60, flowers="#ff9fb0")
 pot(4.1, 0, -10.3, 1.2, "#8fc4c8", 61)
 pot(5.3, 0, -8.6, 1, seed=62, flowers="#fff2f0")
 pot(-5.5, 0, -9.2, 1.1, "#fff3e2", 63, flowers="#c9a4f0")
+
+# ----- a signpost that tells newcomers how to fly -----
+with w.at(2.3, 0, 0.9, -32), w.thing("FlightSign"), w.set(edge=1):
+    w.tube([(0, 0, 0), (0, 1.55, 0)], 0.035, "Wood", "#b98a6c", 7)
+    w.ball(0, 1.58, 0, 0.055, "Plain", GOLD, 10, 6)
+    for y, tilt, name in ((1.16, 2, "fly"), (0.84, -2, "land")):
+        with w.at(0.02, y, 0.05, 0, 0, tilt), w.set(glow=0.75):
+            w.cube(0, 0, 0, 1.16, 0.27, 0.03, "Wood", "#b98a6c")
+            w.panel(0, 0.005, 0.017, 1.12, 0.26, "Signs", S_(name))
+w.post(2.3, 0, 0.9, 0.08, 1.6)
 
 # ----- lanterns to send up, in the quiet corner below the café -----
 LX, LZ = 9.45, 5.75
@@ -1277,6 +1297,7 @@ PLACES = dict(
         dict(id="Dreamer", position=[-2.85, 8.13, -10.3], yaw=9),
     ],
     seasonal=["Fir"],
+    out_of_photos=["FlightSign"],
     moving=[
         dict(object="Balloon", does="bobs", metres=0.4, seconds=9),
         dict(object="Birds", does="turns", axis=[0, 1, 0], degrees_a_second=9),
@@ -1343,17 +1364,17 @@ PLACES = dict(
     ),
     timeline=dict(
         id="Arrival",
-        seconds=7,
+        seconds=3,
         fov=45,
-        path=[
-            dict(at=0, position=[-36, 2.0, -3], target=[-3, 2.4, -1]),
-            dict(at=3.5, position=[-13.5, 3.6, 1.2], target=[-1, 2.0, -1]),
-            dict(at=7, position=[-2.0, 2.0, 8.2], target=[-1, 1.3, 3]),
+        path=[  # down from over the roofs
+            dict(at=0, position=[-6.2, 8.8, 8.6], target=[-1.5, 5.0, -6]),
+            dict(at=1.5, position=[-4.0, 4.3, 7.9], target=[-1.3, 2.4, -1.5]),
+            dict(at=3, position=[-2.0, 2.0, 8.2], target=[-1, 1.3, 3]),
         ],
     ),
 )
 if __name__ == "__main__":
-    P = bake(w, SUN, SUNC, sky, LAMPS, budget=62000, fine=0.14, jump=0.10)
+    P = bake(w, SUN, SUNC, sky, LAMPS, budget=65000, fine=0.14, jump=0.10)
     P = [p for p in P if p["mat"] != "Ghost"]
     glb(os.path.join(OUT, "scene.glb"), P, MATS, w.nodes, TEX)
     collision(os.path.join(OUT, "collision.glb"), w)

@@ -426,6 +426,8 @@ SIGNS = dict(
     strip=(1284, 516, 120, 376),
     fair=(1412, 516, 248, 376),
     banner=(0, 772, 1020, 248),
+    fly=(1028, 900, 500, 120),
+    land=(1536, 900, 500, 120),
     curtain=(1668, 388, 376, 504),
 )
 
@@ -539,6 +541,8 @@ def signs():
         ("flowers", "#e98f86", "#fffaf2", "Petal", "花と緑"),
         ("letters", "#4a6294", "#fff3d6", "Letters & Maps", "手紙と地図"),
         ("photo", "#0096fa", "#ffffff", "PHOTO", "写真"),
+        ("fly", "#4a6294", "#fff3d6", "Hold jump to fly", "ジャンプを長押しすると飛べます"),
+        ("land", "#3f6f78", "#fff6e4", "Let go to float down", "離すとふわりと降ります"),
     ):
         x, y, w, h = SIGNS[n]
         s.box(x, y, w, h, bg)

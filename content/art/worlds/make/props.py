@@ -96,8 +96,16 @@ def bulbs(a, b, sag=0.8, n=11, colours=("#fff0b8",)):
     w.tube([a + (b - a) * q - (0, sag * 4 * q * (1 - q), 0) for q in t], 0.010, "Plain", IRON, 3)
     for i in range(n):
         q = (i + 0.5) / n
-        p = a + (b - a) * q - (0, sag * 4 * q * (1 - q) + 0.07, 0)
-        w.ball(*p, 0.055, "Glow", colours[i % len(colours)], 6, 4, 1.25)
+        p = a + (b - a) * q - (0, sag * 4 * q * (1 - q) + 0.09, 0)
+        bulb(*p, 0.055, colours[i % len(colours)])
+
+
+def bulb(x, y, z, r, tint="#fff0b8"):
+    """Brightest at its lower end, or it would look like a flat disc from near by."""
+    n, rings = 10, 6
+    warmth = np.repeat(np.linspace(0, 1, rings) ** 2, n + 1)[:, None] * (0.04, 0.42, 0.72)
+    w.ball(x, y, z, r, "Glow", lin(tint) * (1 - warmth), n, rings, 1.25)
+    w.lathe([(0.45 * r, 1.1 * r), (0.45 * r, 1.6 * r), (0, 1.6 * r)], "Plain", IRON, 6, x=x, y=y, z=z)
 
 
 def soft(x, y, z, ww, h, d, tint, mat="Plain", p=0.42, n=24, rings=9):

@@ -2,8 +2,31 @@
 
 #include "Include/Plain.inc"
 
+#vector _InSight 0 0 0 0  // with the keyword _GIVES_WAY: the middle of what this must not hide from the eye, and its radius
+#float _LeastDistance 0   // with the same: how far from the eye this is seen in full
+
 #fragment
+#ifdef _GIVES_WAY
+// Leaves out the more of the pixels, the more this is in the way.
+bool givesWay()
+{
+    vec3 here = worldPosition - eye.xyz;
+    vec3 there = _InSight.xyz - eye.xyz;
+    float share = dot(here, there) / max(dot(there, there), 1e-4);
+    float radius = _InSight.w * share;
+    float cover = (length(here - there * share) - 0.7 * radius) / max(0.3 * radius, 1e-4);
+    cover = max(cover, (share - 0.7) / 0.15);
+    cover = min(cover, (length(here) - 0.5 * _LeastDistance) / max(0.5 * _LeastDistance, 1e-4));
+    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
+    return _InSight.w > 0.0 && cover <= grain;
+}
+#endif
+
 void main()
 {
+#ifdef _GIVES_WAY
+    if (givesWay())
+        discard;
+#endif
     fragColor = surfaceColor();
 }

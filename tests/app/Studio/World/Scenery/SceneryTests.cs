@@ -2,6 +2,7 @@ using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.World;
+using Kelvo.Studio.World.Camera;
 
 namespace Kelvo.Tests;
 
@@ -55,5 +56,46 @@ public sealed class SceneryTests : SpotTest
         var info = Find<LightMapData>("Wall").Info;
         Assert.Same(Find<MeshRenderer>("Wall"), info.renderer);
         Assert.Equal((2, new Vector4(1, 2, 3, 4)), (info.lightmapIndex, info.lightmapOffsetScale));
+    }
+
+    [Fact]
+    public void What_hides_the_avatar_from_the_camera_behind_them_gives_way_but_not_in_photos()
+    {
+        var mesh = new GpuMesh("Sheet") { Vertices = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)] };
+        mesh.SetSubmesh(0, [0, 1, 2, 3], MeshTopology.Quads);
+        var red = new RenderMaterial(Engine.Drawing.Shader.UnlitName);
+        red.SetColor("_Color", new Color(1, 0, 0));
+        red.SetFloat("_CullMode", 0);
+        red.SetKeyword(ClearSight.Keyword, true);
+        var sheet = new MeshRenderer { Mesh = mesh, Material = red };
+        Thing("Sheet", new(0, 1.4f, 1.5f), sheet, new ClearSight { Materials = [red] });
+        Enter();
+        Run(1);
+        Assert.Equal((true, false), RedAtEdgeAndMiddle());
+
+        Controller.CameraManager.ModeChange(CameraMode.Photo);
+        Run(0.1f);
+        Assert.Equal((true, true), RedAtEdgeAndMiddle());
+
+        (bool Edge, bool Middle) RedAtEdgeAndMiddle()
+        {
+            var photo = Controller.CameraManager.Capture(new Vector2Int(160, 90), allowMSAA: false);
+            var picture = photo.ReadBack();
+            photo.DestroyNow();
+            return (picture[8, 45].G == 0, picture[80, 45].G == 0);
+        }
+    }
+
+    [Fact]
+    public void A_sign_never_looks_larger_than_from_a_few_metres_away()
+    {
+        Thing("Near", new(0.5f, 1.5f, 2), new SmallFromNear());
+        Thing("Far", new(0, 1.5f, -9), new SmallFromNear());
+        Enter();
+        Run(2);
+
+        var sign = Find("Near").Transform;
+        Assert.Equal(Vector3.Distance(CameraPosition, sign.Position) / 3.5f, sign.LocalScale.X, 0.01f);
+        Assert.Equal(1, Find("Far").Transform.LocalScale.X);
     }
 }

@@ -1,0 +1,38 @@
+using Kelvo.Engine.Cameras;
+using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
+
+namespace Kelvo.Studio.World;
+
+/// <summary>
+/// Lets what has no solid to stop the camera, such as a parasol or a tree's crown, dissolve where it would hide the user's
+/// avatar from the camera that follows them. All others show everything.
+/// </summary>
+public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
+{
+    public const string Keyword = "_GIVES_WAY";
+
+    /// <summary>A ball of that radius round an avatar's middle holds their head and most of their legs.</summary>
+    private const float Radius = 0.75f;
+
+    private SceneController? sceneController;
+
+    private bool IsFollowing => sceneController?.CameraManager is { MainCamera: var camera, ThirdPersonCamera: var rig }
+        && camera.Owner.GetComponent<CameraBrain>()?.Live == rig.VirtualCamera;
+
+    /// <summary>Those with the <see cref="Keyword"/>.</summary>
+    [Setting]
+    public RenderMaterial[] Materials { get; set; } = [];
+
+    public void SceneLoadCompleted(SceneController sceneController) => this.sceneController = sceneController;
+
+    void ILateUpdate.LateUpdate()
+    {
+        var inSight = Vector4.Zero;
+        if (IsFollowing && sceneController!.CurrentVRM?.Transform is { } avatar)
+            inSight = new Vector4(avatar.TransformPoint(Vector3.UnitY * 0.9f), Radius * avatar.WorldScale.Y);
+
+        foreach (var material in Materials)
+            material.SetVector("_InSight", inSight);
+    }
+}
