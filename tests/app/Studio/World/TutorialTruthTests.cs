@@ -74,7 +74,7 @@ public sealed class TutorialTruthTests : ProgramTest
         Host.MouseDown(jump);
         Host.Step(40);
         Host.MouseUp(jump);
-        Host.Step(120);
+        Host.Step(30);
         var aloft = Player.Transform.Position;
         Assert.InRange(aloft.Y, 1.5f, 8);
         Aim(from: aloft + new Vector3(0.4f, 1.5f, 3.2f), to: aloft + 0.85f * Vector3.UnitY);
