@@ -77,20 +77,23 @@ public sealed partial class SceneController
             || PlayerCore?.Owner.GetComponent<NetworkVRMView>() is not { } view)
             return;
 
-        HubMultiplayApi.PostDownloadLicenseMultiplay(
-            uploadedModelId,
-            license =>
-            {
-                // The user may have changed to another model meanwhile.
-                if (view.licenseId is null)
-                    view.SetKelvoHubMultiplayLicenseId(license.id);
-            },
-            _ =>
-            {
-                // When the room is gone too, reconnecting asks again.
-                if (Room.InRoom && view.IsAlive)
-                    ReportUploadFailure(null);
-            });
+        KelvoHubApiUtil.Issue(nameof(HubMultiplayApi.PostDownloadLicenseMultiplay), Fail, () =>
+            HubMultiplayApi.PostDownloadLicenseMultiplay(
+                uploadedModelId,
+                license =>
+                {
+                    // The user may have changed to another model meanwhile.
+                    if (view.licenseId is null)
+                        view.SetKelvoHubMultiplayLicenseId(license.id);
+                },
+                _ => Fail(null)));
+
+        void Fail(Exception? cause)
+        {
+            // When the room is gone too, reconnecting asks again.
+            if (Room.InRoom && view.IsAlive)
+                ReportUploadFailure(cause);
+        }
     }
 
     private void ReportUploadFailure(Exception? cause) =>

@@ -1,6 +1,7 @@
 using Kelvo.Engine.Vrm;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World.Camera;
+using KelvoSDK.OAuth;
 
 namespace Kelvo.Tests;
 
@@ -26,6 +27,7 @@ public sealed class RoomLifeTests : WorldRoomTest
     [InlineData(0, "hold the upload", "enter: 1 in the room, load", "exit: exit", "answer", "uploaded")]
     [InlineData(0, "hold the connection", "enter", "uploaded", "exit: exit", "answer")]
     [InlineData(0, "hold the connection", "refuse the upload", "enter: upload failed", "exit: exit")]
+    [InlineData(0, "hold the connection", "enter", "uploaded", "logout", "answer: 1 in the room, upload failed, load")]
     [InlineData(1, "hold the upload", "refuse the licence", "enter: 1 in the room, load", "answer: upload failed")]
     [InlineData(
         2, "Bob comes", "enter: 2 in the room, load", "licensed", "drop: Error, disconnected",
@@ -124,6 +126,7 @@ public sealed class RoomLifeTests : WorldRoomTest
             ["reconnect"] => World.Reconnect,
             ["drop"] => DropLastConnection,
             ["answer"] => heldAnswer.SetResult,
+            ["logout"] => Authentication.Instance.Logout,
             ["licensed"] => () => Until(() => OwnLicense is not null),
             ["uploaded"] => () => Until(() => IsUploaded),
             ["hold", _, "connection"] => () => faults.Hold("/api/rooms", heldAnswer.Task),
