@@ -15,6 +15,9 @@ public sealed partial class MainViewModel
     /// <summary>An invitation whose world has not been looked up yet. Its dialogs must not replace those of a login.</summary>
     private ShareUri? arrivedInvitation;
 
+    /// <summary>A studio link of which the user has been told that the stages cannot be loaded.</summary>
+    private StudioLaunchRequest? delayedLaunch;
+
     /// <summary>The studio link that waits to be followed.</summary>
     public StudioLaunchRequest? StudioLaunchRequest { get; set; }
 
@@ -81,7 +84,7 @@ public sealed partial class MainViewModel
             return;
 
         // Every change of screen asks, so several answers can be on their way; the first one follows the link.
-        Studio.LoadWorlds(OnWorldsFailed, stageTypes =>
+        Studio.LoadWorlds(error => Delay(request, error), stageTypes =>
         {
             if (StudioLaunchRequest != request || IsBeforeFirstScreen || Studio.IsEntering)
                 return;
@@ -206,6 +209,19 @@ public sealed partial class MainViewModel
         }
 
         arrivedInvitation = null;
+        OnWorldsFailed(error);
+    }
+
+    /// <summary>Every change of screen tries to follow the link again, but the user is told only once.</summary>
+    private void Delay(StudioLaunchRequest request, Exception error)
+    {
+        if (ReferenceEquals(request, delayedLaunch))
+        {
+            Log.Exception(error);
+            return;
+        }
+
+        delayedLaunch = request;
         OnWorldsFailed(error);
     }
 

@@ -220,6 +220,26 @@ public sealed class LinkFollowingTests : ProgramTest
     }
 
     [Fact]
+    public void A_studio_link_whose_stages_cannot_be_loaded_is_told_of_once_and_followed_as_soon_as_they_can()
+    {
+        StartAtHome();
+        App.ClearHome();
+        App.Services.Faults.Answer(RunningProgram.AddressTablePath, 503);
+        App.Services.Faults.Answer(RunningProgram.AddressTablePath, 503);
+        IncomingLinks.Receive(StudioLink("42", "ar"));
+        Host.StepUntil(() => Main.ActiveOverlay == Overlay.StudioFetchFailedMessage);
+
+        Main.ActiveOverlay = Overlay.None;
+        Main.PushMode(Mode.Settings);
+        Host.StepUntil(() => App.Errors.Count == 2);
+        Assert.False(Main.ActiveBackdrop);
+
+        App.TakeErrors();
+        Main.ReturnToHome();
+        Host.StepUntil(() => Main.ModeIsStage);
+    }
+
+    [Fact]
     public void A_link_closes_the_drawer_over_Home_and_a_stage_that_ends_under_another_screen_is_no_way_back()
     {
         StartAtHome();
