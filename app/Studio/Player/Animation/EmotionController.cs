@@ -26,14 +26,18 @@ public sealed class EmotionController : NetworkComponent
     public string? NextClipName { get; private set; }
 
     /// <summary>The last emote, if it is over without a cancel, which would have faded its layer out.</summary>
-    public string? EndedEmote =>
-        ShownEmote is null && Animator.GetLayerWeight(AnimationLayers.Emote.index) == 1 ? lastEmote : null;
+    public string? EndedEmote => HasEnded(Animator) ? lastEmote : null;
 
     /// <summary>The emote or pose that can be seen, if any.</summary>
     public string? ShownEmote => Animator.GetLayerWeight(AnimationLayers.Emote.index) > 0
         && Animator.GetState(AnimationLayers.Emote.index).Name is not NoEmote and var name
             ? name
             : null;
+
+    /// <summary>Whether an emote is over on an avatar or a player.</summary>
+    public static bool HasEnded(Animator animator) =>
+        animator.GetLayerWeight(AnimationLayers.Emote.index) == 1
+        && animator.GetState(AnimationLayers.Emote.index).Name == NoEmote;
 
     public void PlayEmote(string clipName, AnimationLayer layer, float duration)
     {

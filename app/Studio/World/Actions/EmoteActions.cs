@@ -27,12 +27,14 @@ public abstract class EmotingAction : WorldAction, IUpdate
 
     public override void Cancel(PlayerCore playerCore) => EmotesOf(playerCore)?.Cancel(CancelSpeed);
 
-    /// <summary>Another emote that the user has played there would leave them standing in their seat as it ends.</summary>
+    /// <summary>Another emote that the user has played there would leave the avatar standing in its seat as it ends.</summary>
     void IUpdate.Update()
     {
-        if (Owner.GetComponent<InteractionSpot>()?.User is { } user
-            && EmotesOf(user)?.EndedEmote is { } ended && ended != clipName)
+        var spot = Owner.GetComponent<InteractionSpot>();
+        if (spot?.User is { } user && EmotesOf(user)?.EndedEmote is { } ended && ended != clipName)
             Play(user);
+        else if (spot?.LeftAvatar?.GetComponent<Animator>() is { } left && EmotionController.HasEnded(left))
+            left.CrossFade(clipName ?? EmotionController.NoEmote, ExcuteSpeed);
     }
 
     protected abstract string? NextClipName();

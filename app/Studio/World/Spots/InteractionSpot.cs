@@ -39,6 +39,9 @@ public class InteractionSpot : Spot
     /// <summary>The local player, while the spot runs for the avatar that they are in.</summary>
     internal PlayerCore? User => player.OrNull() is { } user && RunsFor(user.VRMObject) ? user : null;
 
+    /// <summary>The avatar that stays in the spot while its player goes on in another.</summary>
+    internal SceneObject? LeftAvatar => isExecuting && User is null ? targetVRM.OrNull() : null;
+
     private Vector3 TriggerCenter
     {
         get => Owner.GetComponent<BoxCollider>()?.Center ?? Owner.GetComponent<SphereCollider>()?.Center ?? default;

@@ -100,6 +100,9 @@ public sealed class InteractionSpotTests : SpotTest
         EnterWithChair();
         var (sitter, other) = (Controller.CurrentVRM!, PlaceAvatar(Aside));
         Use("Chair");
+        Player.Owner.GetComponent<EmotionController>()!.PlayEmote("yes", AnimationLayers.Emote, 0.25f);
+        Run(0.5f);
+
         var isDue = isReplacedMeanwhile;
         Player.OnModelInitialized.AddListener(model => (sitter, isDue) = (model, false));
         if (isReplacedMeanwhile)
@@ -108,6 +111,9 @@ public sealed class InteractionSpotTests : SpotTest
         Controller.SelectModel(other);
         Host.StepUntil(() => !isDue);
         Controller.Move(Vector3.Zero);
+        Run(5);
+        Assert.Equal("sit", sitter.GetComponent<Animator>()!.GetState(AnimationLayers.Emote.index).Name);
+
         Find("Lens").Transform.Position += Vector3.One;
         GoTo(There);
         AssertStandsFree();
