@@ -155,6 +155,10 @@ public sealed partial class MainViewModel
             return;
         }
 
+        // The user may have been led Home under the dialog that asks them to go there.
+        if (ActiveRequireToBackToHomeToShooting)
+            ActiveOverlay = Overlay.None;
+
         // Entering the stage changes the screen, which must find no link waiting.
         StudioLaunchRequest = null;
         if (ModeIsStage)

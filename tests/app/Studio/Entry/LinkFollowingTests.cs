@@ -16,7 +16,7 @@ public sealed class LinkFollowingTests : ProgramTest
         Receive(StudioLink(id, "ar"));
         Assert.Equal((Overlay.RequireToBackToHomeToShooting, false), (Main.ActiveOverlay, Main.Studio.IsEntering));
 
-        Main.ActiveOverlay = Overlay.None;
+        // The end of an upload leads Home from under the dialog.
         Main.PushMode(Mode.About);
         Main.ReturnToHome();
         Host.StepUntil(() => App.Stage.ShowTermsOfUseConfirmation);
