@@ -49,7 +49,8 @@ internal static class DatabaseRepair
 
         // An exclusive connection leaves its emptied journal behind, and this makes SQLite delete it.
         Treat(file, asEmpty: false);
-        raw.sqlite3_exec(file.Handle, "PRAGMA locking_mode = NORMAL; PRAGMA journal_mode = PERSIST; PRAGMA journal_mode = DELETE");
+        raw.sqlite3_exec(
+            file.Handle, "PRAGMA locking_mode = NORMAL; PRAGMA journal_mode = PERSIST; PRAGMA journal_mode = DELETE");
     }
 
     private static SqliteConnection MakeSuccessor(byte[] damaged, string folder)
