@@ -47,7 +47,7 @@ internal static class SceneMeasures
     {
         using var town = new Town(Quality.DefaultPresetIndex);
         town.Program.Host.Resize(1100, 800);
-        Compare(report, "town-alone", limit: null, town.Program.Host);
+        Compare(report, "town-alone", limit: 1.7, town.Program.Host);
     }
 
     [Measure("scene-town-small", NeedsFreshProcess = true)]
@@ -83,7 +83,7 @@ internal static class SceneMeasures
         Compare(report, picture, limit, town.Program.Host);
     }
 
-    private static void Compare(Report report, string picture, double? limit, TestHost host)
+    private static void Compare(Report report, string picture, double limit, TestHost host)
     {
         Settle(host);
         Gallery.Keep(host.Draw(), $"measures/{picture}");

@@ -11,7 +11,7 @@ namespace Kelvo.Bench.Studio;
 internal static class StageMeasures
 {
     private const string World = RunningProgram.Atelier;
-    private const int Rounds = 5, Visits = 20, TileFrames = 17;
+    private const int Rounds = 5, Visits = 20, TileFrames = 21;
 
     /// <summary>Both sides run in frames that are drawn and paced as the window's are, with nothing left to download.</summary>
     [Measure("stage-entry")]
