@@ -6,8 +6,7 @@ namespace Kelvo.Engine.Files;
 /// <summary>One HTTP GET, into memory or straight into a file. It reports once, on the main thread, in a later frame.</summary>
 public sealed class WebGet(Uri uri)
 {
-    private static readonly HttpClient Direct = NewClient(useProxy: false);
-    private static readonly HttpClient Proxied = NewClient(useProxy: true);
+    private static readonly WebClients Clients = new(followRedirects: true);
 
     public Dictionary<string, string> Headers { get; } = [];
 
@@ -22,18 +21,6 @@ public sealed class WebGet(Uri uri)
 
     /// <summary>Like <see cref="Send"/>. The file gets whatever body comes, also that of an error or a broken transfer.</summary>
     public void SendToFile(string path, Action<WebResult> onComplete) => Start(path, onComplete);
-
-    private static HttpClient NewClient(bool useProxy)
-    {
-        var handler = new SocketsHttpHandler
-        {
-            UseProxy = useProxy, UseCookies = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        };
-        return new HttpClient(handler)
-        {
-            Timeout = System.Threading.Timeout.InfiniteTimeSpan,
-        };
-    }
 
     private void Start(string? path, Action<WebResult> onComplete)
     {
@@ -55,8 +42,7 @@ public sealed class WebGet(Uri uri)
     private async Task<WebResult> Transfer(HttpRequestMessage request, string? path)
     {
         using var limit = new CancellationTokenSource(Timeout ?? System.Threading.Timeout.InfiniteTimeSpan);
-        var client = uri.IsLoopback ? Direct : Proxied;
-        using var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
+        using var response = await Clients.For(uri).SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit.Token);
         using Stream target = path is null
             ? new MemoryStream()
             : new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 0);

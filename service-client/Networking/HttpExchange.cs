@@ -1,3 +1,5 @@
+using Kelvo.Engine.Files;
+
 namespace KelvoSDK.Networking;
 
 /// <summary>Sends one request and reads its reply into memory, off the main thread. Every failure becomes a response.</summary>
@@ -6,8 +8,7 @@ internal sealed class HttpExchange(HttpMethod method, Uri address, Dictionary<st
     private const int MostRedirects = 5;
     private const int LargeUpload = 1 << 20;
 
-    private static readonly HttpClient Direct = NewClient(useProxy: false);
-    private static readonly HttpClient Proxied = NewClient(useProxy: true);
+    private static readonly WebClients Clients = new(followRedirects: false);
 
     private volatile float downloadProgress;
 
@@ -40,21 +41,12 @@ internal sealed class HttpExchange(HttpMethod method, Uri address, Dictionary<st
         }
     }
 
-    private static HttpClient NewClient(bool useProxy) => new(new SocketsHttpHandler
-    {
-        UseProxy = useProxy, UseCookies = false, AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-    })
-    {
-        Timeout = Timeout.InfiniteTimeSpan,
-    };
-
     private async Task<HttpResponseMessage> SendAndFollow(CancellationToken cancel)
     {
         var target = address;
         for (var redirects = 0; ; redirects++)
         {
-            var client = target.IsLoopback ? Direct : Proxied;
-            var reply = await client.SendAsync(RequestTo(target), HttpCompletionOption.ResponseHeadersRead, cancel);
+            var reply = await Clients.For(target).SendAsync(RequestTo(target), HttpCompletionOption.ResponseHeadersRead, cancel);
             if ((int)reply.StatusCode is < 300 or >= 400 || reply.Headers.Location is not { } location)
                 return reply;
 

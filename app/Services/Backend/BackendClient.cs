@@ -1,5 +1,6 @@
 using System.Net.Http.Json;
 using System.Text.Json;
+using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 
 namespace Kelvo.Backend;
@@ -10,8 +11,8 @@ namespace Kelvo.Backend;
 /// </summary>
 public static class BackendClient
 {
-    private static readonly HttpClient Direct = NewClient(useProxy: false);
-    private static readonly HttpClient Proxied = NewClient(useProxy: true);
+    private static readonly WebClients Clients =
+        new(followRedirects: false, timeout: TimeSpan.FromSeconds(30), largestBody: 16 << 20);
 
     private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web)
     {
@@ -57,13 +58,6 @@ public static class BackendClient
     public static void RegisterForPush(string deviceToken, Action onSuccess, Action<BackendError> onError) =>
         Call<JsonElement>("push-registrations", new { deviceToken }, _ => onSuccess(), onError);
 
-    private static HttpClient NewClient(bool useProxy) =>
-        new(new SocketsHttpHandler { UseProxy = useProxy, AllowAutoRedirect = false, UseCookies = false })
-        {
-            Timeout = TimeSpan.FromSeconds(30),
-            MaxResponseContentBufferSize = 16 << 20,
-        };
-
     private static void Call<T>(string path, object body, Action<T> onSuccess, Action<BackendError> onError)
     {
         var asked = link;
@@ -83,7 +77,7 @@ public static class BackendClient
         if (link.Session is { } session)
             request.Headers.Authorization = new("Bearer", session);
 
-        using var answer = await (address.IsLoopback ? Direct : Proxied).SendAsync(request);
+        using var answer = await Clients.For(address).SendAsync(request);
         var bytes = await answer.Content.ReadAsByteArrayAsync();
         return answer.IsSuccessStatusCode
             ? JsonSerializer.Deserialize<T>(bytes, Json) ?? throw new JsonException("The back-end's answer is empty.")
