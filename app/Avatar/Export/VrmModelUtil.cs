@@ -2,38 +2,13 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
-using static Kelvo.Engine.Vrm.BlendShapePreset;
+using KelvoCore.ModelIR.Builder.Scene;
 
 namespace Kelvo;
 
 /// <summary>Makes a VRM model of one of our built avatars: its pose, names, faces and gaze.</summary>
 internal static class VrmModelUtil
 {
-    // The male face uses the same names.
-    private const string Face = "Face.M_F00_000_00_Fcl_";
-    private const string ComedyEyes = "EyeExtra.M_F00_000_00_EyeExtra_On";
-    private const string OtherComedyEyes = "EyeExtra_01.M_F00_000_00_EyeExtra_On";
-
-    /// <summary>A source is the name of a blend shape, which begins with the name of its object.</summary>
-    private static readonly (string Name, BlendShapePreset Preset, string[] Sources)[] Clips =
-    [
-        ("Neutral", Neutral, []),
-        ("A", A, [Face + "MTH_A"]),
-        ("I", I, [Face + "MTH_I"]),
-        ("U", U, [Face + "MTH_U"]),
-        ("E", E, [Face + "MTH_E"]),
-        ("O", O, [Face + "MTH_O"]),
-        ("Blink", Blink, [Face + "EYE_Close"]),
-        ("Blink_L", BlinkL, [Face + "EYE_Close_L"]),
-        ("Blink_R", BlinkR, [Face + "EYE_Close_R"]),
-        ("Angry", Angry, [Face + "ALL_Angry"]),
-        ("Fun", Fun, [Face + "ALL_Fun"]),
-        ("Joy", Joy, [Face + "ALL_Joy"]),
-        ("Sorrow", Sorrow, [Face + "ALL_Sorrow"]),
-        ("Surprised", Unknown, [Face + "ALL_Surprised"]),
-        ("Extra", Unknown, [Face + "EYE_Extra", ComedyEyes]),
-    ];
-
     /// <summary>Leaves the avatar in the T-pose at the origin, with its meshes and materials named as in the document.</summary>
     public static IEnumerable<object?> Export(SceneObject root, Action<VrmDocument> onTaken)
     {
@@ -83,8 +58,12 @@ internal static class VrmModelUtil
     /// <exception cref="InvalidOperationException">A blend shape is missing.</exception>
     public static void InsertBlendShapeProxy(SceneObject root) => root.AddComponent(new BlendShapeProxy
     {
-        Clips = Array.ConvertAll(
-            Clips, clip => new BlendShapeClip(clip.Name, clip.Preset, [.. clip.Sources.Select(source => Bind(root, source))])),
+        Clips =
+        [
+            new BlendShapeClip("Neutral", BlendShapePreset.Neutral, []),
+            .. FaceExpression.All.Select(expression => new BlendShapeClip(
+                expression.VrmName, expression.Preset, [.. expression.Shapes.Select(shape => Bind(root, shape))])),
+        ],
     });
 
     private static void InsertLookAt(SceneObject root, Animator animator)
@@ -101,16 +80,12 @@ internal static class VrmModelUtil
         });
     }
 
-    private static BlendShapeBinding Bind(SceneObject root, string source)
+    private static BlendShapeBinding Bind(SceneObject root, string shape)
     {
-        var objectName = source[..source.IndexOf('.')];
+        var objectName = shape[..shape.IndexOf('.')];
         var mesh = root.FindChild(objectName)?.GetComponent<SkinnedRenderer>()?.Mesh;
-        var index = mesh?.IndexOfBlendShape(source) ?? -1;
-        if (index < 0 && source == ComedyEyes)
-            index = mesh?.IndexOfBlendShape(OtherComedyEyes) ?? -1;
-
-        return index >= 0
+        return mesh is not null && FaceExpression.IndexOf(shape, mesh) is >= 0 and var index
             ? new BlendShapeBinding(objectName, index, 100)
-            : throw new InvalidOperationException($"BlendShape '{source}' not found in transform '{objectName}'");
+            : throw new InvalidOperationException($"BlendShape '{shape}' not found in transform '{objectName}'");
     }
 }
