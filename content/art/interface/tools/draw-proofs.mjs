@@ -68,7 +68,7 @@ resetIds();
     path(circle(84, 268, 20, 4), '#3c3a66', 'opacity=".34"'), sprite('CharacterTypeFemale', 84 - 31 * 1.62 + 0.8, 131, 1.62),
     soft(bubble, 0.2, 1.6, 0.8), path(bubble, '#fff'), label('What a lovely day!', 81, 100.4, 6.5, C.ink),
     sprite('MenuLogOut', 8, 10), sprite('EmotionFacial', 171, 232), menu.map((m, i) => sprite(m, 171, 10 + i * 19)).join(''),
-    sprite('StageStickBackground', 10, 283), sprite('StageStick', 27, 291), sprite('StageJump', 158, 294));
+    sprite('StageStickBackground', 10, 283), path(circle(34, 298, 7), '#fff'), icon('Move', 30, 294, 8, C.gray40), sprite('StageJump', 158, 294));
 }
 
 // ---- overview of the icons -----------------------------------------------------------------------

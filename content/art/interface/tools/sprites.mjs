@@ -30,7 +30,6 @@ const shadowOf = (d, sd, dy, a) => blurred(sd, path(d, '#0b2540', `transform="tr
 // ---- controls ------------------------------------------------------------------------------------
 const glass = (c, r) => path(circle(c, c, r), '#10182a', 'opacity=".3"') + `<circle cx="${c}" cy="${c}" r="${n(r - 0.3)}" fill="none" stroke="#fff" stroke-opacity=".75" stroke-width=".6"/>`;
 const stick = () => glass(20, 19.4) + [0, 90, 180, 270].map(a => line('M-1.8 -13.6L0 -15.4L1.8 -13.6', '#fff', 0.9, `transform="translate(20 20) rotate(${a})" opacity=".9"`)).join('');
-const knob = () => { const [g, d] = linear([[0, '#fff'], [1, '#e6eef6']]); return d + shadowOf(circle(7, 7, 5.9), 0.5, 0.35, 0.4) + path(circle(7, 7, 6), g) + `<circle cx="7" cy="7" r="3.6" fill="none" stroke="${C.blue}" stroke-opacity=".28" stroke-width=".5"/>`; };
 const shutter = () => shadowOf(circle(16, 16, 14.6), 0.6, 0.3, 0.35) + path(circle(16, 16, 14.8), '#10182a', 'opacity=".25"') + `<circle cx="16" cy="16" r="14.4" fill="none" stroke="#fff" stroke-width="1.5"/>` + path(circle(16, 16, 11.9), '#fff');
 const closer = right => {
   const d = right ? 'M8 0H5A5 5 0 0 0 0 5V19A5 5 0 0 0 5 24H8Z' : 'M0 0H3A5 5 0 0 1 8 5V19A5 5 0 0 1 3 24H0Z';
@@ -72,7 +71,7 @@ const placeholder = () => path('M0 0H58V58H0Z', C.gray10) + within('M0 0H58V58H0
 
 export const sprites = [
   ...[['MenuCamera', 'Camera'], ['MenuComment', 'Comment'], ['MenuLogOut', 'LogOut'], ['MenuPose', 'Pose'], ['MenuReload', 'Reload'], ['MenuShare', 'AddPerson'], ['MenuModelChange', 'ImageReplace'], ['MenuUsers', 'Users']].map(([name, i]) => [name, 11, 11, () => onPicture(i, 11, 9.8)]),
-  ['StageStickBackground', 40, 40, stick], ['StageStick', 14, 14, knob],
+  ['StageStickBackground', 40, 40, stick],
   ['StageJump', 22, 22, () => glass(11, 10.6) + icon('Jump', 4.4, 4, 13.2, '#fff')],
   ['PhotoShutter', 32, 32, shutter],
   ['PhotoFilterOpen', 9, 9, () => onPicture('ChromaticAberration', 9, 8)],
