@@ -1,4 +1,4 @@
-# Sourced by ./run, ./test and ./bench: makes sure that the machine has what they need.
+# Sourced by every script that calls dotnet: makes sure that the machine has what it needs.
 
 export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
