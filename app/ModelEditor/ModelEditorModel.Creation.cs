@@ -20,6 +20,13 @@ public sealed partial class ModelEditorModel
         _ => throw new ArgumentException($"There is no character type {type}.", nameof(type)),
     };
 
+    public static CharacterType GetCharacterType(string modelType) => modelType switch
+    {
+        "M00" => CharacterType.Male,
+        "F00" => CharacterType.Female,
+        _ => throw new ArgumentException($"There is no model type {modelType}.", nameof(modelType)),
+    };
+
     public static AsyncResourceRequestOption GetAsyncResourceRequestOption() => new(TimeoutMilliseconds);
 
     public static void CreateNewCharacter(

@@ -2,6 +2,7 @@ using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
+using KelvoCore.Common.TransferableTypes;
 using Transform = KelvoCore.Common.Types.Transform;
 
 namespace Kelvo.Main.ModelEditor;
@@ -56,7 +57,7 @@ public sealed partial class ModelEditorViewModel
         if (!Context.IsEditing)
             return;
 
-        stackedAnimationTrigger = SlotOf(type) switch
+        stackedAnimationTrigger = TransferableGroupType.SlotOf(type) switch
         {
             "Level1.Tops" or "Level1.Onepiece" or "Level0.ClothingSet" => "TriggerTops",
             "Level1.Bottoms" => "TriggerBottoms",

@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Kelvo.Main.ModelEditor.Category;
 using Kelvo.Main.ModelEditor.ColorCollection;
 using Kelvo.Main.ModelEditor.Configuration;
+using KelvoCore.Common.TransferableTypes;
 
 namespace Kelvo.Main.ModelEditor;
 
@@ -68,7 +69,7 @@ public sealed partial class ModelEditorViewModel
 
     public bool IsColorSelectable => NewColorTarget() is not null;
 
-    private string? SelectedSlot => SlotOf(SelectedCategory?.TransferableGroupType);
+    private string? SelectedSlot => TransferableGroupType.SlotOf(SelectedCategory?.TransferableGroupType);
 
     public static CategoryViewModel ConstructCategoryViewModel(ModelEditorViewModel model, CategoryModel? categoryModel) =>
         new(model, null, categoryModel ?? throw new InvalidOperationException("CategoryModel of unknown type: "));

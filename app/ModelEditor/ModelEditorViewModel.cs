@@ -5,6 +5,7 @@ using Kelvo.Main.ModelEditor.ColorItem;
 using Kelvo.Main.ModelEditor.Configuration;
 using Kelvo.Main.ModelEditor.EyeColorSet;
 using Kelvo.Main.ModelEditor.SkinColorSet;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Editing;
 
 namespace Kelvo.Main.ModelEditor;
@@ -119,10 +120,5 @@ public sealed partial class ModelEditorViewModel : ViewModel
 
     public void DismissColorPresetConfiguration() => Main.PopMode();
 
-    /// <summary>The whole name of a group type of this model, such as "Level1.Tops".</summary>
-    private string GroupType(string slot) => $"TransferableGroupType.{(IsFemale ? "F00" : "M00")}.{slot}";
-
-    /// <summary>A group type without its prefix and model type.</summary>
-    private static string? SlotOf(string? groupType) =>
-        groupType?.Split('.', 3) is ["TransferableGroupType", "F00" or "M00", var slot] ? slot : null;
+    private string GroupType(string slot) => TransferableGroupType.Of(Context.ModelType, slot);
 }

@@ -73,7 +73,7 @@ public sealed class FigureExporter(TestHost host, IAssetStorage storage, BuildCa
         Messages.Messages.CurrentCrowdinLanguageCode = "en";
         var context = new Context(restoration, new AssetUpdateInfo(catalog), model, figure.ModelType);
         var session = new ModelEditorModel(
-            figure.ModelType == "F00" ? CharacterType.Female : CharacterType.Male, characterId: null, modelId: figure.Name,
+            ModelEditorModel.GetCharacterType(figure.ModelType), characterId: null, modelId: figure.Name,
             figure.Name, kelvoHubModelId: null, context, Persistency.State.ModelSaveState.NewCharacter);
         byte[]? file = null;
         var task = FrameTasks.Start(VrmCreator.CreateVRMCoroutine(

@@ -1,6 +1,7 @@
 using Kelvo.Content.Packing;
 using Kelvo.Content.Sources;
 using KelvoCore.Authoring;
+using KelvoCore.Common.TransferableTypes;
 
 namespace Kelvo.Content.Presets;
 
@@ -21,7 +22,7 @@ internal sealed class PresetShelf(Pack pack, string modelType)
         if (groups.TryGetValue((category, variant), out var known))
             return known;
 
-        var type = TransferableType(KindOf(category));
+        var type = PresetType(KindOf(category));
         var draft = new PresetDraft(new PresetBuilder(pack.Storage, type, $"{FolderOf(category, variant)}/{type}.transferable"));
         fill(draft);
         return Add(category, variant, draft.Clears, group => draft.AddTo(group, pack.Add(draft.Preset)));
@@ -59,15 +60,15 @@ internal sealed class PresetShelf(Pack pack, string modelType)
         var group = new PresetGroupBuilder(
             type, $"TransferableGroupEditType.{modelType}.{category}", $"{FolderOf(category, variant)}/{type}.transferablegroup");
         foreach (var kind in clears)
-            group.Clear(TransferableType(kind));
+            group.Clear(PresetType(kind));
 
         fill(group);
         return groups[(category, variant)] = pack.Add(group);
     }
 
-    private string GroupType(string category) => $"TransferableGroupType.{modelType}.{category}";
+    private string GroupType(string category) => TransferableGroupType.Of(modelType, category);
 
-    private string TransferableType(string kind) => $"TransferableType.{modelType}.{kind}";
+    private string PresetType(string kind) => TransferableType.Of(modelType, kind);
 
     // Old documents name their socks by the folder "Overlay/Socks".
     private string FolderOf(string category, string variant) =>

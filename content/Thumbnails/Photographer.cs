@@ -6,6 +6,7 @@ using Kelvo.Main.ModelEditor;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Restorable;
 
 namespace Kelvo.Content.Thumbnails;
@@ -93,7 +94,7 @@ internal sealed class Photographer : IDisposable
 
     private void Wear(Model model, string groupId, Shot shot) => model.LoadAndReplaceTransferableGroupAsync(
         new RestorationInfo(storage, new AsyncResourceRequestOption(null)), new AssetUpdateInfo(catalog), groupId,
-        [.. shot.TakesOff.Select(kind => $"TransferableType.{modelType}.{kind}")], [],
+        [.. shot.TakesOff.Select(kind => TransferableType.Of(modelType, kind))], [],
         preserveBoneTransformParameter: false, preserveColor: false, _ => { }, Log.Exception);
 
     private InvalidDataException Failure(string subject) => new($"Cannot photograph {subject}: {string.Join('\n', host.Errors)}");

@@ -1,5 +1,6 @@
 using Kelvo.Engine;
 using KelvoCore.Common.AssetTypes;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Editing;
 
 namespace Kelvo.Content.Tests;
@@ -30,7 +31,7 @@ public class EditorWalkTests : BuiltContent
     {
         var chosen = new Color(0.2f, 0.4f, 0.6f);
         var context = new Context(Restoration(Storage), new AssetUpdateInfo(Storage.AssetCatalog), NewCharacter(type), type);
-        string? Worn(string category) => context.GetTransferableGroupIdOfType($"TransferableGroupType.{type}.{category}");
+        string? Worn(string category) => context.GetTransferableGroupIdOfType(TransferableGroupType.Of(type, category));
         context.BeginEditing();
         context.SetHairSetColor(chosen, chosen, chosen);
         foreach (var (category, key) in EditedColors)
@@ -86,12 +87,12 @@ public class EditorWalkTests : BuiltContent
         var (type, catalog) = (context.ModelType, Storage.AssetCatalog);
         var (conflicts, fallback, namePart) = Rules.GetValueOrDefault(item.ItemClass.Split('.')[^1], ([], null, null));
         var fallbacks = catalog.TransferableGroupEntries
-            .Where(group => group.transferableGroupType == $"TransferableGroupType.{type}.{fallback}")
+            .Where(group => group.transferableGroupType == TransferableGroupType.Of(type, fallback!))
             .Where(group => group.resourceName.Contains(namePart!))
             .Select(group => (group.transferableGroupType, group.id));
         var id = catalog.GetTransferableGroupByName(item.ItemId).id;
         return Host.Await<string>((done, fail) => context.LoadAndReplaceTransferableGroup(
-            id, conflicts.Select(kind => $"TransferableType.{type}.{kind}"), fallbacks.Take(1), false, true,
+            id, conflicts.Select(kind => TransferableType.Of(type, kind)), fallbacks.Take(1), false, true,
             () => done(id), fail));
     }
 }

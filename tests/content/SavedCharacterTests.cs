@@ -46,7 +46,7 @@ public class SavedCharacterTests : BuiltContent
         }
 
         Host.Await((done, fail) =>
-            context.RemoveTransferablesWithType([$"TransferableType.{type}.{Any(RemovableKinds)}"], done, fail));
+            context.RemoveTransferablesWithType([TransferableType.Of(type, Any(RemovableKinds))], done, fail));
         foreach (var group in context.GetActiveTransferableGroups().Keys)
             foreach (var (key, parameter) in context.GetParametersForTransferableGroup(group))
             {

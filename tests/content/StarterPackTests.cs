@@ -57,7 +57,7 @@ public class StarterPackTests : BuiltContent
             foreach (var (category, prefix, keys, _) in EditorKeys.Where(row => (row.Only ?? type) == type))
             {
                 var group = Assert.Single(
-                    model.TransferableGroups, group => group.Value.TypeId == $"TransferableGroupType.{type}.{category}");
+                    model.TransferableGroups, group => group.Value.TypeId == TransferableGroupType.Of(type, category));
                 string[] wanted = [.. keys.Split(' ').Select(key => prefix + key)];
                 Assert.Empty(wanted.Except(model.GetParametersForTransferableGroup(group.Key).Keys));
                 Assert.Empty(wanted.Where(key => !key.EndsWith("Color"))

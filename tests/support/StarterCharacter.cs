@@ -6,6 +6,7 @@ using Kelvo.Main.ModelEditor;
 using KelvoCore.AssetStorage;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Editing;
 using KelvoCore.Restorable;
 using Color = Kelvo.Engine.Color;
@@ -35,7 +36,7 @@ internal sealed class StarterCharacter : IDisposable
         storage.AssetCatalog.TransferableGroupEntries.Where(group => group.resourceName.Contains($"/{Context.ModelType}/"));
 
     public ModelEditorModel Session(string name) => new(
-        Context.ModelType == "F00" ? CharacterType.Female : CharacterType.Male, "character", "model", name, null, Context,
+        ModelEditorModel.GetCharacterType(Context.ModelType), "character", "model", name, null, Context,
         Persistency.State.ModelSaveState.Existing);
 
     /// <summary>An updater that will show <paramref name="context"/>, or this character.</summary>
@@ -72,5 +73,5 @@ internal sealed class StarterCharacter : IDisposable
     public void Dispose() => storage.Dispose();
 
     private string GroupOf(string type) =>
-        Context.GetTransferableGroupIdOfType($"TransferableGroupType.{Context.ModelType}.{type}")!;
+        Context.GetTransferableGroupIdOfType(TransferableGroupType.Of(Context.ModelType, type))!;
 }

@@ -1,3 +1,5 @@
+using KelvoCore.Common.TransferableTypes;
+
 namespace Kelvo.Main.ModelEditor.Category;
 
 /// <summary>Builds the four category trees of one character type, named in the language that is current.</summary>
@@ -84,17 +86,17 @@ internal sealed partial class CategoryTables(
             transferableGroupType = GroupType(slot),
             cameraSetupDelegate = camera,
             presets = presetsOf(GroupType(slot)),
-            transferableTypes = kind is null ? [] : [TransferableType(kind)],
+            transferableTypes = kind is null ? [] : [PresetType(kind)],
             isRemovable = isRemovable,
-            conflictingTransferableTypes = Array.ConvertAll(conflicts ?? [], TransferableType),
+            conflictingTransferableTypes = Array.ConvertAll(conflicts ?? [], PresetType),
             fallbacks = fallback is var (bare, id) ? [new(GroupType(bare), id)] : [],
             preserveBoneTransformParameter = keep is Keep.Both,
             preserveColor = keep is not Keep.Nothing,
         };
 
-    private string GroupType(string slot) => $"TransferableGroupType.{modelType}.{slot}";
+    private string GroupType(string slot) => TransferableGroupType.Of(modelType, slot);
 
-    private string TransferableType(string kind) => $"TransferableType.{modelType}.{kind}";
+    private string PresetType(string kind) => TransferableType.Of(modelType, kind);
 
     /// <summary>What a preset takes over from the one that it replaces.</summary>
     private enum Keep

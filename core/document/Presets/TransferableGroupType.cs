@@ -92,4 +92,11 @@ public static class TransferableGroupType
     public const string M00Level1NeckAccessory = "TransferableGroupType.M00.Level1.NeckAccessory";
     public const string M00Level1ArmAccessory = "TransferableGroupType.M00.Level1.ArmAccessory";
     public const string M00Level1Safety = "TransferableGroupType.M00.Level1.Safety";
+
+    /// <summary>The type of a slot, such as "Level1.Tops", for a model type, "F00" or "M00".</summary>
+    public static string Of(string modelType, string slot) => $"TransferableGroupType.{modelType}.{slot}";
+
+    /// <summary>What <see cref="Of"/> was given as slot, or null for anything else.</summary>
+    public static string? SlotOf(string? groupType) =>
+        groupType?.Split('.', 3) is ["TransferableGroupType", "F00" or "M00", var slot] ? slot : null;
 }

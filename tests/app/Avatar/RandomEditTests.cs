@@ -92,7 +92,7 @@ public sealed class RandomEditTests : IDisposable
                 host.Await(context.RedoAsync);
                 return "redo";
             case 11 or 12:
-                var type = $"TransferableType.{context.ModelType}.{groupType.Split('.')[^1]}";
+                var type = TransferableType.Of(context.ModelType, groupType.Split('.')[^1]);
                 host.Await((done, fail) => context.RemoveTransferablesWithType([type], done, fail));
                 return $"off with {type}";
             case 13 when random.Next(2) == 0:

@@ -1,6 +1,7 @@
 using System.ComponentModel;
 using Kelvo.Main.ModelEditor;
 using Kelvo.Main.ModelEditor.Category;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Editing;
 
 namespace Kelvo.Tests;
@@ -55,7 +56,7 @@ public abstract class EditorViewModelTest : ProgramTest
         Editor.SelectedCategory = AllCategories().Single(category => category.TransferableGroupType.EndsWith($".{name}"));
 
     protected string? Worn(string slot) =>
-        Context.GetTransferableGroupIdOfType($"TransferableGroupType.{Context.ModelType}.{slot}");
+        Context.GetTransferableGroupIdOfType(TransferableGroupType.Of(Context.ModelType, slot));
 
     protected void WaitForLoads() => Host.StepUntil(() => !Editor.IsLoading);
 }

@@ -1,6 +1,7 @@
 using Kelvo.Desktop;
 using Kelvo.Main.ModelEditor;
 using KelvoCore.AssetStorage;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Editing;
 
 namespace Kelvo.Tests;
@@ -48,7 +49,7 @@ public sealed class ModelEditorModelTests : StoreTest
         var green = new Color(0, 1, 0);
         context.BeginEditing();
         Host.Await((done, fail) =>
-            context.RemoveTransferablesWithType([$"TransferableType.{context.ModelType}.Socks"], done, fail));
+            context.RemoveTransferablesWithType([TransferableType.Of(context.ModelType, "Socks")], done, fail));
         var groups = storage.AssetCatalog.TransferableGroupEntries;
         foreach (var pair in groups.Where(it => it.resourceName.Contains($"Socks/{socks}/")))
             Host.Await((done, fail) => context.LoadAndReplaceTransferableGroup(pair.id, done, fail));
@@ -90,7 +91,7 @@ public sealed class ModelEditorModelTests : StoreTest
     }
 
     private static string? Worn(Context context, string slot) =>
-        context.GetTransferableGroupIdOfType($"TransferableGroupType.{context.ModelType}.{slot}");
+        context.GetTransferableGroupIdOfType(TransferableGroupType.Of(context.ModelType, slot));
 
     private ModelEditorModel NewCharacter(CharacterType type) =>
         Host.Await<ModelEditorModel>((done, fail) => ModelEditorModel.CreateNewCharacter(storage, Store, type, done, fail));

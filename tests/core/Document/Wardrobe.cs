@@ -4,6 +4,7 @@ using KelvoCore.Authoring;
 using KelvoCore.Common;
 using KelvoCore.Common.AssetTypes;
 using KelvoCore.Common.SpecificTypes;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Restorable;
 using KelvoCore.Tests.Assets;
 using Color = Kelvo.Engine.Color;
@@ -56,7 +57,7 @@ internal sealed class Wardrobe
 
     public static Model Open(byte[] bytes) => BinarySerializationUtil.ConvertBytesToObject<Model, Pb.Specifics.Model>(bytes);
 
-    public static string TypeOf(string slot) => $"TransferableType.F00.{slot}";
+    public static string TypeOf(string slot) => TransferableType.Of("F00", slot);
 
     public string Id(string name) => name + Version;
 
