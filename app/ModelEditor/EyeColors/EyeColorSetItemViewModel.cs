@@ -5,10 +5,8 @@ public interface IEyeColorSetItemViewModel;
 
 /// <summary>One pair of iris colours. Selecting it colours the character; changing its colours does not.</summary>
 public sealed class EyeColorSetItemViewModel(EyeColorSetCollectionViewModel parent, EyeColorSetItemModel itemModel)
-    : ViewModel(parent.Resources), IEyeColorSetItemViewModel
+    : ColorSetItemViewModel(parent.Resources), IEyeColorSetItemViewModel
 {
-    private bool isSelected;
-
     public Color LeftEyeColor
     {
         get => itemModel.leftEyeColor;
@@ -33,35 +31,22 @@ public sealed class EyeColorSetItemViewModel(EyeColorSetCollectionViewModel pare
 
     public Color RightEyeBorderColor => SwatchColors.RimOf(RightEyeColor);
 
-    /// <summary>Writing false does nothing: a set is deselected by selecting another.</summary>
-    public bool IsSelected
-    {
-        get => isSelected;
-        set
-        {
-            if (!value || isSelected)
-                return;
+    protected override bool IsSelectedInList => parent.SelectedColorSet == this;
 
-            Set(ref isSelected, true);
-            SetColorToCurrentModel();
-            parent.SelectColorSet(this);
-        }
-    }
-
-    public void UpdateSelected() => Set(ref isSelected, parent.SelectedColorSet == this, nameof(IsSelected));
-
-    public void SetColorToCurrentModel() => parent.Write(this);
+    public override void SetColorToCurrentModel() => parent.Write(this);
 
     /// <summary>Shows the item's colours anew, and if the set is selected, on the character too.</summary>
     public void UpdateColors()
     {
         Announce(nameof(LeftEyeColor), nameof(RightEyeColor), nameof(LeftEyeBorderColor), nameof(RightEyeBorderColor));
-        if (isSelected)
+        if (IsSelected)
             SetColorToCurrentModel();
     }
 
     internal bool Has(Color left, Color right) =>
         SwatchColors.ColorEquals(LeftEyeColor, left) && SwatchColors.ColorEquals(RightEyeColor, right);
+
+    protected override void SelectInList() => parent.SelectColorSet(this);
 }
 
 /// <summary>The item at the head of the list of eye colour sets, which adds one.</summary>
