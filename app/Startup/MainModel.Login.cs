@@ -1,6 +1,7 @@
 using Kelvo.Backend;
 using Kelvo.Engine.Drawing;
 using Kelvo.Main.User;
+using Kelvo.Util;
 using KelvoSDK;
 using KelvoSDK.Extension.Backend;
 using KelvoSDK.Extension.KelvoApp;
@@ -66,10 +67,6 @@ public sealed partial class MainModel
                 GiveUp(reason, null);
         }), () => { }, error => GiveUp(null, new InvalidOperationException("ブラウザ認証時に例外が発生しました", error)));
 
-        private static string Describe(ApiErrorFormat error) =>
-            $"code:{error.code}, message:{error.message}, "
-            + $"details:{string.Join(' ', error.details?.Select(detail => $"{detail.Key}:{detail.Value}") ?? [])}";
-
         private void GiveUp(string? reason, Exception? error)
         {
             BrowserAuthorize.Current?.Owner.Destroy();
@@ -82,7 +79,7 @@ public sealed partial class MainModel
                 Fail("The sharing service gave no custom id for the back-end.");
             else
                 BackendClient.Login(backendUser.custom_id, ReadTitleData, error => Fail(error.Report));
-        }), error => Fail($"The custom id for the back-end could not be had, {Describe(error)}")));
+        }), error => Fail($"The custom id for the back-end could not be had, {KelvoHubApiUtil.Describe(error)}")));
 
         private void ReadTitleData(BackendLogin login) => Step(() => BackendUserModel.GetBackendTitleData(titleData =>
         {
@@ -94,7 +91,7 @@ public sealed partial class MainModel
 
         private void ReadAccount(BackendLogin login) => Step(() => HubKelvoAppApi.GetAccount(
             account => Step(() => FetchUserIcon(Restore(account, login), account.user_detail.user.icon.sq170.url)),
-            error => Fail($"アカウント情報の取得に失敗しました, {Describe(error)}")));
+            error => Fail($"アカウント情報の取得に失敗しました, {KelvoHubApiUtil.Describe(error)}")));
 
         private UserModel Restore(KelvoAccount account, BackendLogin login)
         {

@@ -29,8 +29,7 @@ internal sealed class Blockman
         Box(bones[Head], dark, new(0, 0.07f, 0.15f), new(0.09f, 0.015f, 0.01f));
         AddSide(-1, LeftUpperArm, LeftUpperLeg);
         AddSide(1, RightUpperArm, RightUpperLeg);
-        var description = new HumanDescription(bones.ToDictionary(bone => bone.Key, bone => bone.Value.Name), []);
-        root.AddComponent(new Animator { Avatar = new HumanoidAvatar(root, description) });
+        root.AddComponent(new Animator { Avatar = new HumanoidAvatar(root, bones) });
     }
 
     public static void Write(TestHost host, string outputFolder)

@@ -6,13 +6,15 @@ namespace Kelvo.Util;
 /// <summary>Turns the errors of the sharing service and of the back-end into exceptions that name the failed call.</summary>
 public static class KelvoHubApiUtil
 {
-    public static Exception WrapApiErrorFormatInException(string calleeName, ApiErrorFormat error) => Wrap(
-        calleeName, error.code, error.message,
-        string.Join(' ', error.details?.Select(detail => $"{detail.Key}:{detail.Value}") ?? []));
+    public static Exception WrapApiErrorFormatInException(string calleeName, ApiErrorFormat error) =>
+        Wrap(calleeName, Describe(error));
 
-    public static Exception WrapApiErrorFormatInException(string calleeName, BackendError error) => Wrap(
-        calleeName, $"{error.Code}", error.Message,
-        string.Join('\n', error.Details?.Select(detail => $"{detail.Key}:{string.Join(' ', detail.Value)}") ?? []));
+    public static Exception WrapApiErrorFormatInException(string calleeName, BackendError error) => Wrap(calleeName, Describe(
+        $"{error.Code}", error.Message,
+        string.Join('\n', error.Details?.Select(detail => $"{detail.Key}:{string.Join(' ', detail.Value)}") ?? [])));
+
+    internal static string Describe(ApiErrorFormat error) => Describe(
+        error.code, error.message, string.Join(' ', error.details?.Select(detail => $"{detail.Key}:{detail.Value}") ?? []));
 
     /// <summary>The error callback of a call, which hands the error on as an exception.</summary>
     internal static Action<ApiErrorFormat> Wrapping(string calleeName, Action<Exception> onFailed) =>
@@ -22,6 +24,8 @@ public static class KelvoHubApiUtil
     internal static void Issue(string failureMessage, Action<Exception> onFailed, Action send) =>
         Callback.Report(send, () => { }, error => onFailed(new Exception(failureMessage, error)));
 
-    private static Exception Wrap(string calleeName, string? code, string? message, string details) =>
-        new($"{calleeName}の呼び出しに失敗しました, code:{code}, message:{message}, details:{details}");
+    private static Exception Wrap(string calleeName, string description) => new($"{calleeName}の呼び出しに失敗しました, {description}");
+
+    private static string Describe(string? code, string? message, string details) =>
+        $"code:{code}, message:{message}, details:{details}";
 }

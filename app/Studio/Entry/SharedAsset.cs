@@ -2,10 +2,12 @@ using Kelvo.Engine.Files;
 
 namespace Kelvo.Main.Studio;
 
-/// <summary>An asset that is loaded once for all who ask for it, and afresh after a failure or an unload.</summary>
-internal sealed class SharedAsset<T>(string address) where T : class
+/// <summary>What is loaded once for all who ask for it, and afresh after a failure or an unload.</summary>
+internal sealed class SharedAsset<T>(Func<LoadHandle<T>> start) where T : class
 {
     private LoadHandle<T>? handle;
+
+    public SharedAsset(string address) : this(() => AddressLoader.LoadAsset<T>(address)) { }
 
     /// <summary>Null until it has arrived, and after <see cref="Unload"/>.</summary>
     public T? Value => handle?.Result;
@@ -13,7 +15,7 @@ internal sealed class SharedAsset<T>(string address) where T : class
     public void Load(Action<T>? onCompleted, Action<Exception>? onFailed)
     {
         if (handle is not { IsValid: true, Status: not LoadStatus.Failed })
-            handle = Start();
+            handle = start();
 
         handle.OnCompleted(outcome =>
         {
@@ -25,14 +27,4 @@ internal sealed class SharedAsset<T>(string address) where T : class
     }
 
     public void Unload() => handle?.Release();
-
-    private LoadHandle<T> Start()
-    {
-        var started = AddressLoader.LoadAsset<T>(address);
-        return started.OnCompleted(outcome =>
-        {
-            if (outcome.Exception is not null)
-                started.Release();
-        });
-    }
 }

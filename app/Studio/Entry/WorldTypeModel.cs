@@ -16,8 +16,6 @@ public sealed class WorldTypeModelDisplayName
 /// <summary>One world of the list: its card, and where its scene lies.</summary>
 public sealed class WorldTypeModel
 {
-    private LoadHandle<string>? handle;
-
     [Setting]
     public Sprite? image { get; init; }
 
@@ -35,26 +33,17 @@ public sealed class WorldTypeModel
     [Setting]
     public required string address { get; init; }
 
+    private SharedAsset<string> Download => field ??= new(() => AddressLoader.DownloadDependencies(address));
+
     /// <summary>Falls back on the English name, then on any, then on the scene's.</summary>
     public string GetDisplayName(string language) =>
         NameIn(language) ?? NameIn(Texts.FallbackCrowdinLanguageCode) ?? displayNameList.FirstOrDefault()?.name ?? sceneName;
 
     /// <summary>Fetches what the scene needs, once, and keeps it at hand.</summary>
-    public void DownloadScene(Action? onSuccess, Action<Exception>? onFail)
-    {
-        if (handle is not { IsValid: true, Status: not LoadStatus.Failed })
-            handle = AddressLoader.DownloadDependencies(address);
+    public void DownloadScene(Action? onSuccess, Action<Exception>? onFail) =>
+        Download.Load(_ => onSuccess?.Invoke(), onFail);
 
-        handle.OnCompleted(outcome =>
-        {
-            if (outcome.Exception is { } error)
-                onFail?.Invoke(error);
-            else
-                onSuccess?.Invoke();
-        });
-    }
-
-    public void ReleaseDownloadHandle() => handle?.Release();
+    public void ReleaseDownloadHandle() => Download.Unload();
 
     private string? NameIn(string language) => displayNameList.FirstOrDefault(entry => entry.language == language)?.name;
 }

@@ -134,8 +134,7 @@ public sealed class PlaceholderAvatar
             Materials = [Skin(), ToonMaterial.Plain("Eyes", dark, dark)],
         });
 
-        var description = new HumanDescription(bones.ToDictionary(bone => bone.Key, bone => bone.Value.Name), []);
-        root.AddComponent(new Animator { Avatar = new HumanoidAvatar(root, description) });
+        root.AddComponent(new Animator { Avatar = new HumanoidAvatar(root, bones) });
         return root;
 
         Matrix4x4 BindPose(SceneObject bone) =>

@@ -53,6 +53,12 @@ public sealed class HumanoidAvatar : EngineObject
         }
     }
 
+    /// <summary>Makes a humanoid of these bones, which stand at rest.</summary>
+    public HumanoidAvatar(SceneObject model, IReadOnlyDictionary<HumanBone, SceneObject> bones)
+        : this(model, new HumanDescription(bones.ToDictionary(bone => bone.Key, bone => bone.Value.Name), []))
+    {
+    }
+
     public HumanDescription Description { get; }
 
     /// <summary>How high the hips stand at rest, in the model's own space.</summary>

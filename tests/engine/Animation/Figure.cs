@@ -41,8 +41,7 @@ internal static class Figure
             TurnAxes(model.Children[0], new Random(3));
         }
 
-        var description = new HumanDescription(bones.ToDictionary(bone => bone.Key, bone => bone.Value.Name), []);
-        return model.AddComponent(new Animator { Avatar = new HumanoidAvatar(model, description) });
+        return model.AddComponent(new Animator { Avatar = new HumanoidAvatar(model, bones) });
     }
 
     public static Vector3 PlaceOf(this Animator animator, HumanBone bone) => animator.GetBone(bone)!.Transform.Position;
