@@ -19,8 +19,9 @@ public sealed partial class MainViewModel
         if (!skipThumbnails)
         {
             ModelEditor?.TakeThumbnail(
-                model.thumbnailCamera, ModelOrigin, pictures.Models, pictures.Characters, pictures.FullBodies,
-                pictures.Portraits);
+                model.thumbnailCamera, ModelOrigin,
+                modelThumbnailDataToSave: pictures.Models, characterThumbnailDataToSave: pictures.Characters,
+                fullbodyThumbnailDataToSave: pictures.FullBodies, portraitThumbnailDataToSave: pictures.Portraits);
         }
 
         return SaveState(pictures);
@@ -87,7 +88,8 @@ public sealed partial class MainViewModel
 
         var icon = user.image.OrNull()?.ReadBack().EncodePng();
         model.persistency.SaveState(
-            state, user.id, icon, modelFiles, pictures.Models, pictures.Characters, pictures.Portraits, pictures.FullBodies);
+            state, user.id, icon, modelFiles, modelThumbnails: pictures.Models, characterThumbnails: pictures.Characters,
+            portraits: pictures.Portraits, fullBodies: pictures.FullBodies);
     }
 
     /// <summary>A stand-in character lives only in the editor at first, and needs its file before the editor moves on.</summary>
