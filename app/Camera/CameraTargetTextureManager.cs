@@ -65,10 +65,7 @@ public sealed class CameraTargetTextureManager
     {
         var heightKept = ScreenAspect / photo.Width * photo.Height;
         if (heightKept < 1)
-        {
-            var slope = MathF.Tan(camera.FieldOfView / 2 * MathUtil.DegreesToRadians) * heightKept;
-            camera.FieldOfView = 2 * MathF.Atan(slope) * MathUtil.RadiansToDegrees;
-        }
+            camera.FieldOfView = MathUtil.WidenView(camera.FieldOfView, heightKept);
 
         camera.Target = photo;
         camera.Render();

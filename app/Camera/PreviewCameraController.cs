@@ -109,8 +109,7 @@ public sealed class PreviewCameraController : Component, IUpdate
     private void Animate()
     {
         elapsed += Time.Delta;
-        var progress = MathUtil.Clamp01(elapsed / duration);
-        current = Orbit.Between(start, goal, progress * progress * (3 - 2 * progress));
+        current = Orbit.Between(start, goal, MathUtil.SmoothStep(elapsed / duration));
         var angles = MathUtil.ToEuler(current.Direction);
         CurrentAltitude = angles.X;
         CurrentAzimuth = angles.Y;

@@ -96,7 +96,7 @@ public sealed class ARCameraBackground : Component, IUpdate
         var aspect = (float)texture!.Width / texture.Height;
         var zoom = MathF.Max(Camera.Aspect / aspect, 1);
         var (lensZoom, cardZoom) = isLive ? (1, zoom) : (zoom, 1f);
-        Camera.FieldOfView = 2 * MathF.Atan(HalfHeight / Distance / lensZoom) * MathUtil.RadiansToDegrees;
+        Camera.FieldOfView = MathUtil.WidenView(ARSessionOrigin.FieldOfView, 1 / lensZoom);
         card!.Transform.LocalScale = new Vector3(aspect, 1, 1) * HalfHeight * cardZoom;
     }
 }

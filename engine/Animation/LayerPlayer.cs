@@ -159,7 +159,7 @@ internal sealed class LayerPlayer
         {
             age += seconds;
             Progress += seconds / State.LengthFor(parameters);
-            Share = age < FadeSeconds ? Curve?.At(age / FadeSeconds) ?? Track.Ease(age / FadeSeconds) : 1;
+            Share = age < FadeSeconds ? Curve?.At(age / FadeSeconds) ?? MathUtil.SmoothStep(age / FadeSeconds) : 1;
         }
     }
 }

@@ -1,4 +1,3 @@
-using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Physics;
@@ -48,7 +47,8 @@ public sealed class CameraBrain : Component, ILateUpdate
         else
         {
             blendSecondsLeft = MathF.Min(blendSecondsLeft - Time.Delta, BlendSeconds);
-            Show(blendStart.Towards(live.Shot, blendSecondsLeft > 0 ? Track.Ease(1 - blendSecondsLeft / BlendSeconds) : 1));
+            var share = blendSecondsLeft > 0 ? MathUtil.SmoothStep(1 - blendSecondsLeft / BlendSeconds) : 1;
+            Show(blendStart.Towards(live.Shot, share));
         }
     }
 

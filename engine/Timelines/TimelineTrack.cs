@@ -125,7 +125,7 @@ public sealed class TimelineTrack
             return;
         }
 
-        var share = earlier is null ? 1 : Track.Ease((float)((time - current.Start) / (earlier.End - current.Start)));
+        var share = earlier is null ? 1 : MathUtil.SmoothStep((float)((time - current.Start) / (earlier.End - current.Start)));
         brain.Direct(this, earlier?.Target?.GetComponent<VirtualCamera>(), current.Target?.GetComponent<VirtualCamera>(), share);
     }
 }

@@ -16,6 +16,13 @@ public static class MathUtil
     /// <summary>Interpolates with <paramref name="share"/> clamped to 0..1.</summary>
     public static float Lerp(float from, float to, float share) => from + (to - from) * Clamp01(share);
 
+    /// <summary>A share, clamped to 0..1, as one that grows from 0 to 1 without speed at either end.</summary>
+    public static float SmoothStep(float share)
+    {
+        share = Clamp01(share);
+        return share * share * (3 - 2 * share);
+    }
+
     /// <summary>Equal but for a millionth of the larger value.</summary>
     public static bool Approximately(float a, float b) =>
         MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 8 * float.Epsilon);
@@ -59,6 +66,10 @@ public static class MathUtil
         var projected = Vector4.Transform(point, matrix);
         return projected.AsVector3() / projected.W;
     }
+
+    /// <summary>The field of view, in degrees, that shows <paramref name="factor"/> times the height.</summary>
+    public static float WidenView(float fieldOfView, float factor) =>
+        2 * MathF.Atan(MathF.Tan(fieldOfView / 2 * DegreesToRadians) * factor) * RadiansToDegrees;
 
     /// <summary>Turns +Z to <paramref name="forward"/> and +Y as near to <paramref name="up"/> as it can.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 up)

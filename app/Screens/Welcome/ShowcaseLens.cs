@@ -36,8 +36,7 @@ public sealed class ShowcaseLens : Component, IUpdate
 
         // In a very wide window the square is higher than the window, which would cut off head and feet.
         var overhang = MathF.Max(1, WidthShare * Screen.Width / Screen.Height);
-        var slope = MathF.Tan(FieldOfView / 2 * MathUtil.DegreesToRadians) * overhang;
-        camera.FieldOfView = 2 * MathF.Atan(slope) * MathUtil.RadiansToDegrees;
+        camera.FieldOfView = MathUtil.WidenView(FieldOfView, overhang);
     }
 
     protected override void OnCreated()
@@ -57,7 +56,7 @@ public sealed class ShowcaseLens : Component, IUpdate
     private void Finish(RenderTexture target)
     {
         drawn ??= new RenderTexture(target.Width, target.Height) { Name = "Showcase" };
-        finish.SetFloat("_Opacity", shown * shown * (3 - 2 * shown));
+        finish.SetFloat("_Opacity", MathUtil.SmoothStep(shown));
         FullScreenPass.Draw(target, drawn);
         FullScreenPass.Draw(drawn, target, finish);
     }

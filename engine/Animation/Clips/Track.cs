@@ -9,9 +9,6 @@ internal sealed class Track(Channel channel, float[] times, Vector4[] values, bo
 
     public static Track AtRest(Channel channel) => new(channel, [0], [channel.Rest], eases: false);
 
-    /// <summary>Starts and ends without speed.</summary>
-    public static float Ease(float share) => share * share * (3 - 2 * share);
-
     public Vector4 Sample(float time)
     {
         if (time >= times[^1])
@@ -28,6 +25,6 @@ internal sealed class Track(Channel channel, float[] times, Vector4[] values, bo
         }
 
         var share = (time - times[before]) / (times[after] - times[before]);
-        return channel.Blend(values[before], values[after], eases ? Ease(share) : share);
+        return channel.Blend(values[before], values[after], eases ? MathUtil.SmoothStep(share) : share);
     }
 }

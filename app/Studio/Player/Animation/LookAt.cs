@@ -63,10 +63,10 @@ public sealed class LookAt : Component, IPhysicsUpdate, ITriggerHandler
             // A new look starts at its target, or the head would first swing to wherever the last one ended.
             var goal = target.Bounds.Center + LookAtValue.lookOffset;
             position = weight < Unseen ? goal : Vector3.Lerp(position, goal, Time.Delta * 5);
-            weight = SmoothStep(weight, 1, Time.Delta * 10);
+            weight = float.Lerp(weight, 1, MathUtil.SmoothStep(Time.Delta * 10));
         }
         else
-            weight = weight < Unseen ? 0 : SmoothStep(weight, 0, Time.Delta * 7);
+            weight = weight < Unseen ? 0 : float.Lerp(weight, 0, MathUtil.SmoothStep(Time.Delta * 7));
 
         var value = LookAtValue;
         animator?.LookAt =
@@ -94,9 +94,6 @@ public sealed class LookAt : Component, IPhysicsUpdate, ITriggerHandler
         weight = 0;
         animator.OrNull()?.LookAt = default;
     }
-
-    private static float SmoothStep(float from, float to, float share) =>
-        float.Lerp(from, to, share * share * (3 - 2 * share));
 
     private static int RankOf(Collider? collider) =>
         Array.IndexOf(TargetTags, collider?.Owner.Tag) is >= 0 and var rank ? rank : TargetTags.Length;
