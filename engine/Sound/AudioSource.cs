@@ -31,6 +31,8 @@ public sealed class AudioSource : Component, IUpdate
 
     internal Playback? Playback { get; private set; }
 
+    private float Loudness => Volume > 0 ? MathF.Min(Volume, 1) : 0;
+
     /// <summary>Plays on where the clip was paused, or else from its start.</summary>
     public void Play()
     {
@@ -38,8 +40,7 @@ public sealed class AudioSource : Component, IUpdate
             return;
 
         IsPlaying = true;
-        Playback ??= new Playback(clip);
-        Playback.Resume();
+        Playback ??= new Playback(clip, Loudness);
         Advance(0);
     }
 
@@ -66,7 +67,7 @@ public sealed class AudioSource : Component, IUpdate
 
     private void Advance(float seconds)
     {
-        Playback!.Advance(seconds, Volume > 0 ? MathF.Min(Volume, 1) : 0, Loops);
+        Playback!.Advance(seconds, Loudness, Loops);
         if (Playback.HasEnded || Clip is null)
             Stop();
     }

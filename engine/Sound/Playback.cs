@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using NVorbis;
 using SDL;
 using static SDL.SDL3;
@@ -5,59 +6,97 @@ using static SDL.SDL3;
 namespace Kelvo.Engine.Sound;
 
 /// <summary>
-/// One playing of a clip: a decoder that keeps a stream filled. The device takes the samples from there; without one they are
-/// taken as time passes, so that a silent program keeps the same time.
+/// One playing of a clip, decoded ahead of time. The device takes the samples from a stream; without one they are taken as time
+/// passes, so that a silent program keeps the same time.
 /// </summary>
-internal sealed unsafe class Playback : IDisposable
+internal sealed unsafe class Playback(AudioClip clip, float volume) : IDisposable
 {
     /// <summary>The main thread may stall for this long before the sound does.</summary>
-    private const float SecondsAhead = 1;
+    private const float SecondsAhead = 2;
 
-    private readonly AudioClip clip;
+    /// <summary>A change of volume, a pause and a stop take this long, since a leap in the samples clicks.</summary>
+    private const float FadeSeconds = 0.01f;
+
     private readonly float[] buffer = new float[4096];
-    private readonly SDL_AudioStream* stream;
-    private VorbisReader? reader;
-    private long samplesPut;
-    private double samplesDue;
-    private bool isHeard;
 
-    public Playback(AudioClip clip)
-    {
-        this.clip = clip;
-        reader = clip.Open();
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = clip.Channels, freq = clip.SampleRate };
-        stream = SDL_CreateAudioStream(&format, &format);
-    }
+    /// <summary>What was decoded and has not been played, at full volume.</summary>
+    private readonly List<float> ahead = [];
+
+    private VorbisReader? reader = clip.Open();
+    private long samplesDecoded;
+    private double samplesDue;
+
+    private SDL_AudioDeviceID device;
+    private SDL_AudioStream* stream;
+
+    /// <summary>How many samples of <see cref="ahead"/> are in the stream.</summary>
+    private int samplesPut;
+
+    /// <summary>The volume that the device has reached. What is in the stream goes from there to <see cref="volume"/>.</summary>
+    private float volumeHeard = volume;
+
+    private float volume = volume;
 
     /// <summary>Gets the samples that no device has taken, for tests.</summary>
     public Action<ReadOnlySpan<float>>? Unheard { get; set; }
 
-    public float Seconds => (float)((double)(samplesPut - SamplesQueued) / SamplesPerSecond);
+    public float Seconds => (float)((double)(samplesDecoded - ahead.Count) / SamplesPerSecond);
 
-    public bool HasEnded => reader is null && SamplesQueued == 0;
+    public bool HasEnded => reader is null && ahead.Count == 0;
 
     private int SamplesPerSecond => clip.SampleRate * clip.Channels;
 
-    private int SamplesQueued => SDL_GetAudioStreamQueued(stream) / sizeof(float);
-
-    public void Resume() => isHeard = Speaker.TryBind(stream);
-
-    public void Pause() => SDL_UnbindAudioStream(stream);
+    private int FadeSamples => (int)(FadeSeconds * clip.SampleRate) * clip.Channels;
 
     public void Advance(float seconds, float volume, bool loops)
     {
-        SDL_SetAudioStreamGain(stream, volume);
-        while (reader is not null && SamplesQueued < (SecondsAhead + seconds) * SamplesPerSecond)
+        FindDevice();
+        DropPlayed();
+        while (reader is not null && ahead.Count < (SecondsAhead + seconds) * SamplesPerSecond)
             Decode(loops);
 
-        if (!isHeard)
-            Drain(seconds);
+        if (stream is null)
+            Drain(seconds, volume);
+        else if (volume != this.volume)
+            ChangeTo(volume, ahead.Count);
+        else
+            Put(ahead.Count);
+    }
+
+    public void Pause()
+    {
+        FindDevice();
+        if (stream is not null)
+            ChangeTo(0, FadeSamples);
     }
 
     public void Dispose()
     {
+        Pause();
+        if (stream is not null)
+            Speaker.Leave(stream);
+
         reader?.Dispose();
-        SDL_DestroyAudioStream(stream);
+    }
+
+    private void FindDevice()
+    {
+        var found = Speaker.Find();
+        if (found == device)
+            return;
+
+        if (device != 0)
+            FadeInNext();
+
+        device = found;
+        samplesPut = 0;
+        stream = null;
+        if (device == 0)
+            return;
+
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = clip.Channels, freq = clip.SampleRate };
+        stream = SDL_CreateAudioStream(&format, &format);
+        SDL_BindAudioStream(device, stream);
     }
 
     private void Decode(bool loops)
@@ -73,31 +112,84 @@ internal sealed unsafe class Playback : IDisposable
             loops = false;
         }
 
-        fixed (float* samples = buffer)
-            SDL_PutAudioStreamData(stream, (nint)samples, count * sizeof(float));
-
-        samplesPut += count;
+        ahead.AddRange(buffer.AsSpan(0, count));
+        samplesDecoded += count;
         if (count > 0)
             return;
 
         reader!.Dispose();
-        reader = loops && samplesPut > 0 ? clip.Open() : null;
-        if (reader is null)
+        reader = loops && samplesDecoded > 0 ? clip.Open() : null;
+    }
+
+    private void DropPlayed()
+    {
+        var played = stream is null ? 0 : samplesPut - SDL_GetAudioStreamQueued(stream) / sizeof(float);
+        if (played == 0)
+            return;
+
+        ahead.RemoveRange(0, played);
+        samplesPut -= played;
+        volumeHeard = volume;
+    }
+
+    /// <summary>Takes back what the device has not played, and gives it so many samples of that at the new volume.</summary>
+    private void ChangeTo(float volume, int samples)
+    {
+        SDL_LockAudioStream(stream);
+        DropPlayed();
+        SDL_ClearAudioStream(stream);
+        samplesPut = 0;
+        this.volume = volume;
+        Put(Math.Min(samples, ahead.Count));
+        SDL_UnlockAudioStream(stream);
+    }
+
+    private void Put(int end)
+    {
+        while (samplesPut < end)
+        {
+            var samples = CopyAtVolume(samplesPut, end);
+            fixed (float* first = samples)
+                SDL_PutAudioStreamData(stream, (nint)first, samples.Length * sizeof(float));
+
+            samplesPut += samples.Length;
+        }
+
+        // Nothing follows for now, and the resampler must not wait for it.
+        if (reader is null || end < ahead.Count)
             SDL_FlushAudioStream(stream);
     }
 
-    private void Drain(float seconds)
+    private Span<float> CopyAtVolume(int start, int end)
     {
+        var samples = buffer.AsSpan(0, Math.Min(end - start, buffer.Length));
+        CollectionsMarshal.AsSpan(ahead).Slice(start, samples.Length).CopyTo(samples);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] *= float.Lerp(volumeHeard, volume, MathF.Min((float)(start + i) / FadeSamples, 1));
+
+        return samples;
+    }
+
+    private void Drain(float seconds, float volume)
+    {
+        this.volume = volume;
+        volumeHeard = volume;
         samplesDue += (double)seconds * SamplesPerSecond;
-        while (samplesDue >= clip.Channels)
+        while (samplesDue >= clip.Channels && ahead.Count > 0)
         {
-            var wanted = Math.Min((int)samplesDue / clip.Channels * clip.Channels, buffer.Length);
-            samplesDue -= wanted;
-            fixed (float* samples = buffer)
-            {
-                var bytes = SDL_GetAudioStreamData(stream, (nint)samples, wanted * sizeof(float));
-                Unheard?.Invoke(buffer.AsSpan(0, Math.Max(bytes, 0) / sizeof(float)));
-            }
+            var samples = CopyAtVolume(0, Math.Min((int)samplesDue / clip.Channels * clip.Channels, ahead.Count));
+            Unheard?.Invoke(samples);
+            ahead.RemoveRange(0, samples.Length);
+            samplesDue -= samples.Length;
         }
+
+        FadeInNext();
+    }
+
+    /// <summary>A device that comes in the middle of the clip begins in silence.</summary>
+    private void FadeInNext()
+    {
+        volume = 0;
+        volumeHeard = 0;
     }
 }

@@ -1,0 +1,77 @@
+using System.Runtime.InteropServices;
+using Kelvo.Engine.Hosting;
+using Kelvo.Engine.Scenes;
+using Kelvo.Engine.Sound;
+using static SDL.SDL3;
+
+namespace Kelvo.Engine.Tests.Sound;
+
+/// <summary>Here the device is a file, which SDL fills as fast as a device would play.</summary>
+public sealed class SpeakerTests : IDisposable
+{
+    private readonly TestHost host = new();
+    private readonly string recording = Path.GetTempFileName();
+    private readonly AudioSource source;
+
+    public SpeakerTests()
+    {
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "disk");
+        SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
+        Speaker.IsWanted = true;
+        source = new SceneObject("Radio").AddComponent(new AudioSource { Clip = new("Tones", SoundTests.TwoTones) });
+    }
+
+    public void Dispose()
+    {
+        Speaker.IsWanted = false;
+        Speaker.Close();
+        host.Dispose();
+        File.Delete(recording);
+    }
+
+    [Fact]
+    public void Nothing_clicks_when_a_sound_changes_its_volume_pauses_goes_on_or_stops()
+    {
+        source.Play();
+        Record(seconds: 0.2f);
+        source.Volume = 0.3f;
+        Record(seconds: 0.2f);
+        source.Volume = 1;
+        Record(seconds: 0.2f);
+        source.Pause();
+        Record(seconds: 0.2f);
+        source.Play();
+        Record(seconds: 0.2f);
+        source.Stop();
+        Record(seconds: 0.2f);
+        Speaker.Close();
+
+        // Two channels of 16 bits. The left one's tone climbs by 1027 at most from sample to sample, and a click by up to 16000.
+        var samples = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(recording)).ToArray();
+        var left = samples.Where((_, i) => i % 2 == 0).ToArray();
+        Assert.InRange(left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max(), 900, 3000);
+        Assert.Equal(0, left[^1]);
+    }
+
+    [Theory]
+    [InlineData("/dev/full")]
+    [InlineData("/missing/device")]
+    public void A_device_that_was_lost_or_missing_is_used_once_it_is_there(string broken)
+    {
+        SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, broken);
+        source.Loops = true;
+        source.Play();
+        host.Step(60);
+        Assert.Equal(0, new FileInfo(recording).Length);
+
+        SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
+        host.StepUntil(() => File.ReadAllBytes(recording).Any(value => value != 0), timeoutSeconds: 20);
+        Assert.True(source.IsPlaying);
+    }
+
+    private void Record(float seconds)
+    {
+        var end = new FileInfo(recording).Length + seconds * 44100 * 2 * sizeof(short);
+        host.StepUntil(() => new FileInfo(recording).Length >= end, timeoutSeconds: 20);
+    }
+}
