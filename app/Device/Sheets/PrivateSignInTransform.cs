@@ -11,8 +11,7 @@ public sealed class PrivateSignInTransform : Page<PrivateSignInViewModel>
 
     private readonly InputField input = new()
     {
-        CharacterLimit = Desktop.PrivateSignIn.LongestName, IsFirstFocus = true,
-        Colors = new() { Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10 },
+        CharacterLimit = Desktop.PrivateSignIn.LongestName, IsFirstFocus = true, Colors = TextFields.GroundColors,
         [InputField.TextProperty] = Bind(sheet => sheet.Name),
     };
 
@@ -29,28 +28,10 @@ public sealed class PrivateSignInTransform : Page<PrivateSignInViewModel>
     {
         Children =
         {
-            new HorizontalLayoutGroup { Padding = new(Left: 6, Right: 6) },
-            new CornerRadius { Radius = 4, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic) },
-            new Element
-            {
-                Children =
-                {
-                    input,
-                    new LayoutElement { PreferredHeight = RowHeight },
-                    new Label("", 7, Gray90)
-                    {
-                        Alignment = Alignment.MiddleLeft, IsRich = false,
-                        [Text.BodyProperty] = Bind(input, field => field.TextComponent),
-                    },
-                    new Element { X = Fill(), Y = Fill(), Children = { Placeholder() } },
-                },
-            },
+            new LayoutElement { PreferredHeight = RowHeight },
+            TextFields.Ground(input, radius: 4),
+            TextFields.Content(input, 7, Gray90, Bind(sheet => sheet.Placeholder), Gray40, inset: 6),
         },
-    };
-
-    private Label Placeholder() => new(Bind(sheet => sheet.Placeholder), 7, Gray40)
-    {
-        Alignment = Alignment.MiddleLeft, [Text.BodyProperty] = Bind(input, field => field.Placeholder),
     };
 
     /// <summary>The field keeps the keyboard, so that a name that is refused can be changed at once.</summary>

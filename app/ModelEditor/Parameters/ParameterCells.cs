@@ -33,7 +33,10 @@ public abstract class ParameterCell<TParameter> : Page<TParameter> where TParame
 
     private static Element NumberBox(Binding number)
     {
-        var field = new InputField { ContentType = FieldContent.DecimalNumber, [InputField.TextProperty] = number };
+        var field = new InputField
+        {
+            ContentType = FieldContent.DecimalNumber, Colors = TextFields.GroundColors, [InputField.TextProperty] = number,
+        };
         var text = new Label("", 6, TextColor, Fonts.Bold)
         {
             Alignment = Alignment.MiddleCenter, [Text.BodyProperty] = Bind(field, node => node.TextComponent),
@@ -45,10 +48,7 @@ public abstract class ParameterCell<TParameter> : Page<TParameter> where TParame
             {
                 field,
                 new LayoutElement { MinWidth = 19 },
-                new CornerRadius
-                {
-                    Radius = 2, Color = Gray10, [CornerRadius.BodyProperty] = Bind(field, node => node.TargetGraphic),
-                },
+                TextFields.Ground(field, radius: 2),
                 new Element { X = Fill(), Y = Fill(), Children = { text } },
             },
         };

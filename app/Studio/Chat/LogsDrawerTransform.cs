@@ -16,7 +16,7 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
 
     private readonly InputField input = new()
     {
-        Colors = new() { Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10 },
+        Colors = TextFields.GroundColors,
         [InputField.TextProperty] = OfStage(stage => stage.MessageDraft),
     };
 
@@ -61,26 +61,13 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
 
     private Element InputRow() => new()
     {
-        Name = "Field",
         Children =
         {
-            input,
             new LayoutElement { MinHeight = 14, PreferredHeight = 14 },
-            new CornerRadius { Radius = 4, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic) },
-            InField(new Label("", 7, Ink) { [Text.BodyProperty] = Bind(input, field => field.TextComponent) }),
-            InField(new Label(Words(texts => texts.LogsDrawerTransform.Input), 7, Ink with { A = 0.5f })
-            {
-                [Text.BodyProperty] = Bind(input, field => field.Placeholder),
-            }),
+            TextFields.Ground(input, radius: 4),
+            TextFields.Content(input, 7, Ink, Words(texts => texts.LogsDrawerTransform.Input), Ink with { A = 0.5f }),
         },
     };
-
-    private static Element InField(Text text)
-    {
-        text.Alignment = Alignment.MiddleLeft;
-        text.IsRich = false;
-        return new Element { X = Fill(6, -4), Y = Fill(), Children = { text } };
-    }
 
     /// <summary>After a message the field keeps the keyboard; an empty one gives it back to the avatar.</summary>
     private void OnEndEditInputField(string message)

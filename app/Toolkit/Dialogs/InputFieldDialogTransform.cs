@@ -20,12 +20,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
 
     private readonly InputField input = new()
     {
-        CharacterLimit = CharacterLimit, IsFirstFocus = true,
-        Colors = new()
-        {
-            Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10,
-            Disabled = new Gray10Fade40 { Destination = Gray10 },
-        },
+        CharacterLimit = CharacterLimit, IsFirstFocus = true, Colors = TextFields.GroundColors,
     };
 
     private readonly PrimaryTextButtonTransform confirmation;
@@ -70,39 +65,14 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
     {
         Children =
         {
-            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Left: 4, Right: 4), Spacing = 3 },
-            new CornerRadius
-            {
-                Color = Gray10, Radius = 2, [CornerRadius.BodyProperty] = Bind(input, field => field.TargetGraphic),
-            },
-            new Element
-            {
-                Name = "Field",
-                Children =
-                {
-                    input,
-                    new LayoutElement { FlexibleWidth = 1, PreferredHeight = 17 },
-                    new Label("", 6, new TextMediumEmphasis { Destination = Gray10 })
-                    {
-                        Alignment = Alignment.MiddleLeft, IsRich = false,
-                        [Text.BodyProperty] = Bind(input, field => field.TextComponent),
-                    },
-                    new Element { X = Fill(), Y = Fill(), Children = { PlaceholderText() } },
-                },
-            },
+            new LayoutElement { PreferredHeight = 17 },
+            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Right: 4) },
+            TextFields.Ground(input, radius: 2),
+            TextFields.Content(
+                input, 6, new TextMediumEmphasis { Destination = Gray10 },
+                Bind(this, dialog => dialog.Placeholder), new BlackFade40 { Destination = Gray10 }),
             new Element { Children = { Counter() } },
         },
-    };
-
-    private TextWithEllipsis PlaceholderText() => new()
-    {
-        Alignment = Alignment.MiddleLeft, Color = new BlackFade40 { Destination = Gray10 }, FontSize = 6,
-
-        // Leaves no room for a second line in the field.
-        LineSpacing = 2,
-        [TextWithEllipsis.FontProperty] = Fonts.Regular,
-        [TextWithEllipsis.ContentProperty] = Bind(this, dialog => dialog.Placeholder),
-        [TextWithEllipsis.BodyProperty] = Bind(input, field => field.Placeholder),
     };
 
     private Label Counter() => new(Bind(input, field => field.Text!.Length, $"{{0}}/{CharacterLimit}"), 6, Gray60)

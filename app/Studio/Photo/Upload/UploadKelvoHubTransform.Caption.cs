@@ -5,15 +5,7 @@ namespace Kelvo.Main.View.Studio.Stage;
 // The caption's field, and the strip of suggested tags under it.
 public sealed partial class UploadKelvoHubTransform
 {
-    private readonly InputField captionField = new()
-    {
-        IsMultiline = true,
-        Colors = new()
-        {
-            Normal = Gray10, Highlighted = Gray20, Pressed = Gray10, Selected = Gray10,
-            Disabled = new Gray10Fade40 { Destination = Gray10 },
-        },
-    };
+    private readonly InputField captionField = new() { IsMultiline = true, Colors = TextFields.GroundColors };
 
     /// <summary>The strip keeps its room while it is empty, so that the rows below do not jump at each letter.</summary>
     private static Element TagStrip()
@@ -54,39 +46,14 @@ public sealed partial class UploadKelvoHubTransform
                 Children =
                 {
                     new LayoutElement { MinHeight = 44 },
-                    new HorizontalLayoutGroup { Padding = new(Left: 4, Right: 4, Top: 4, Bottom: 4) },
-                    new CornerRadius
-                    {
-                        Color = Gray10, Radius = 2,
-                        [CornerRadius.BodyProperty] = Bind(captionField, field => field.TargetGraphic),
-                    },
-                    Field(),
+                    new HorizontalLayoutGroup { Padding = new(Top: 4, Bottom: 4) },
+                    TextFields.Ground(captionField, radius: 2),
+                    TextFields.Content(
+                        captionField, 6, new TextMediumEmphasis { Destination = Gray10 },
+                        Bind(main => main.Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.CaptionPlaceholder),
+                        new BlackFade40()),
                 },
             },
         },
-    };
-
-    private Element Field() => new()
-    {
-        Name = "Caption",
-        Children =
-        {
-            captionField,
-            new LayoutElement { PreferredWidth = 0, FlexibleWidth = 1 },
-            new Label("", 6, new TextMediumEmphasis { Destination = Gray10 })
-            {
-                IsRich = false, [Text.BodyProperty] = Bind(captionField, field => field.TextComponent),
-            },
-            new Element { X = Fill(), Y = Fill(), Children = { Placeholder() } },
-        },
-    };
-
-    private TextWithEllipsis Placeholder() => new()
-    {
-        Color = new BlackFade40(), FontSize = 6,
-        [TextWithEllipsis.FontProperty] = Fonts.Regular,
-        [TextWithEllipsis.ContentProperty] =
-            Bind(main => main.Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.CaptionPlaceholder),
-        [TextWithEllipsis.BodyProperty] = Bind(captionField, field => field.Placeholder),
     };
 }
