@@ -66,28 +66,13 @@ public abstract class EditorScreen : Page<MainViewModel>
             Children =
             {
                 new HorizontalLayoutGroup { ExpandsWidth = false, ExpandsHeight = false, Padding = padding },
-                GlyphButton("Cancel", backGlyph, Gray60, buttonSize, new Button { OnClick = { onBack } }),
-                Spacer(),
-                GlyphButton(
-                    "Confirm", Glyphs.Check, OrvaneBlue, buttonSize,
-                    new Button { IsFirstFocus = startsAtConfirm, OnClick = { onConfirm } }),
+                new Square(buttonSize, IconButtons.Plain("Cancel", backGlyph, onBack)),
+                Spacers.Wide(),
+                new Square(buttonSize, IconButtons.Plain(
+                    "Confirm", new Icon(Glyphs.Check, 11, OrvaneBlue),
+                    new Button { IsFirstFocus = startsAtConfirm, OnClick = { onConfirm } })),
             },
         };
-
-    protected static Element GlyphButton(string name, string glyph, Color color, float size, Button button) => new()
-    {
-        Name = name,
-        Children =
-        {
-            new LayoutElement { MinWidth = size, MinHeight = size, PreferredWidth = size, PreferredHeight = size },
-            new Element
-            {
-                X = Fixed(21), Y = Fixed(21), Children = { new Icon(glyph, 11, color), PointerShade.Over(button, 10.5f) },
-            },
-        },
-    };
-
-    protected static Element Spacer() => new() { Children = { new LayoutElement { FlexibleWidth = 1 } } };
 
     /// <summary>Undo above redo, in the lower right corner of the room that the column is given.</summary>
     protected Element HistoryColumn() => new()

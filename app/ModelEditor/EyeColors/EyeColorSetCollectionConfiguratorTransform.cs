@@ -45,7 +45,7 @@ public sealed class EyeColorSetCollectionConfiguratorTransform : EditorScreen
             "RightEye", BindEyes(eyes => eyes.IsRightEyeEditEnabled), BindEyes(eyes => eyes.RightEyeTextColor),
             BindEyes(eyes => eyes.Messages.Main.View.EyeColorSetCollectionConfiguratorTransform.RightEye), Fonts.Bold,
             Dot(BindEyes(eyes => eyes.SelectedColorSet!.RightEyeColor))),
-        Spacer(),
+        Spacers.Wide(),
         Tab(
             "BothEyes", BindEyes(eyes => eyes.IsBulkEditEnabled), BindEyes(eyes => eyes.BulkEditTextColor),
             BindEyes(eyes => eyes.Messages.Main.View.EyeColorSetCollectionConfiguratorTransform.BulkEdit), Fonts.Regular));
@@ -56,7 +56,7 @@ public sealed class EyeColorSetCollectionConfiguratorTransform : EditorScreen
         return Row(
             new(Left: 8, Right: 6, Top: 3),
             new Element { Children = { new Label(title, 6, Caption, Fonts.Bold) } },
-            Spacer(),
+            Spacers.Wide(),
             WordButton(
                 "EditColors", BindEyes(eyes => eyes.Messages.Main.View.EyeColorSetCollectionConfiguratorTransform.Edit),
                 BindEyes(eyes => eyes.IsNotCustomColorEditMode), () => Editor.EyeColorSetCollection.EnterCustomColorEditMode()),

@@ -43,7 +43,7 @@ public abstract class PresetScreen : EditorScreen
                 new HorizontalLayoutGroup { ExpandsWidth = false },
                 new LayoutElement { MinHeight = 100, FlexibleHeight = 6 },
                 side,
-                Spacer(),
+                Spacers.Wide(),
                 HistoryColumn(),
             },
         },
@@ -67,8 +67,8 @@ public abstract class PresetScreen : EditorScreen
 
     private Element CategoryBar(float spacing)
     {
-        var toParent = new Button { OnClick = { () => Editor.SelectedCategory!.ReturnToParent() } };
-        var parentButton = GlyphButton("ParentCategory", Glyphs.Back, Gray60, 15, toParent);
+        var parentButton = new Square(
+            15, IconButtons.Plain("ParentCategory", Glyphs.Back, () => Editor.SelectedCategory!.ReturnToParent()));
         parentButton[IsActiveProperty] = Bind(main => main.ModelEditor!.IsParentCategoryButtonVisible);
         return new Element
         {

@@ -178,19 +178,14 @@ public sealed partial class ModelsDrawerContentTransform : Page<MainViewModel>
         return button;
     }
 
-    private Element ReloadButton() => new()
+    private Square ReloadButton() => new(
+        18,
+        [
+            new CornerRadius { Radius = 9, Color = new BlackFade10 { Destination = GrayWhite } },
+            new Square(12, new Image { [Image.SpriteProperty] = Bind(main => main.Resources.ButtonReload) }),
+            .. PointerShade.Over(new Button { OnClick = { OnClickReload } }, radius: 9),
+        ])
     {
         Name = "Reload",
-        Children =
-        {
-            new LayoutElement { MinWidth = 18, MinHeight = 18, PreferredWidth = 18, PreferredHeight = 18 },
-            new CornerRadius { Radius = 9, Color = new BlackFade10 { Destination = GrayWhite } },
-            new Element
-            {
-                X = Fixed(12), Y = Fixed(12),
-                Children = { new Image { [Image.SpriteProperty] = Bind(main => main.Resources.ButtonReload) } },
-            },
-            PointerShade.Over(new Button { OnClick = { OnClickReload } }, radius: 9),
-        },
     };
 }

@@ -33,16 +33,6 @@ internal static class StageParts
     public static Element InSafeArea(string name, params MarkupNode[] nodes) =>
         new() { Name = name, [Element.FrameProperty] = Bind<MainViewModel>(main => main.SafeArea), Children = { nodes } };
 
-    /// <summary>An element of that size, whether a layout group places it or it lies in the middle of its parent.</summary>
-    public static Element Square(float side, params MarkupNode[] nodes) => new()
-    {
-        X = Fixed(side), Y = Fixed(side),
-        Children =
-        {
-            new LayoutElement { MinWidth = side, MinHeight = side, PreferredWidth = side, PreferredHeight = side }, nodes,
-        },
-    };
-
     public static Element Named(this Element element, string name)
     {
         element.Name = name;

@@ -66,7 +66,7 @@ public sealed partial class StageTransform
         };
         var face = ImageOf(art => art.PhotoShutter);
         face[Image.BodyProperty] = Bind(button, node => node.TargetGraphic);
-        return Square(32, button, face).Named("Shutter");
+        return new Square(32, button, face).Named("Shutter");
     }
 
     private Element FilterButton()
@@ -79,7 +79,7 @@ public sealed partial class StageTransform
             Children =
             {
                 new LayoutElement { IgnoreLayout = true },
-                IconButton("Filters", Square(9, ImageOf(art => art.PhotoFilterOpen)), OnClickFilterOpenButton, size: 18),
+                IconButton("Filters", new Square(9, ImageOf(art => art.PhotoFilterOpen)), OnClickFilterOpenButton, size: 18),
             },
         };
     }

@@ -12,7 +12,7 @@ public sealed partial class StageTransform
         new HorizontalLayoutGroup { ExpandsWidth = false, ExpandsHeight = false },
         While(
             stage => stage.ShowCloseCameraButton,
-            RoundButton("CloseCamera", Square(18, ImageOf(art => art.PhotoPreviewClose)), OnClickCloseCameraButton)),
+            RoundButton("CloseCamera", new Square(18, ImageOf(art => art.PhotoPreviewClose)), OnClickCloseCameraButton)),
         While(stage => stage.ShowExitButton, IconButton("Exit", art => art.MenuLogOut, () => Stage.ConfirmExit())));
 
     private Element TopRow() => new()
@@ -53,7 +53,7 @@ public sealed partial class StageTransform
                 X = Fill(1.5f, -1.5f), Y = Fill(1.5f, -1.5f),
                 Children = { new LayoutElement { IgnoreLayout = true }, new CornerRadius { Radius = 9, Color = Glass } },
             },
-            Square(11, ImageOf(art => art.MenuUsers)),
+            new Square(11, ImageOf(art => art.MenuUsers)),
             new Element
             {
                 Children =
@@ -73,7 +73,7 @@ public sealed partial class StageTransform
             Name = "Unread", X = Fixed(4, anchor: 1, pivot: 1), Y = Fixed(4, anchor: 1, pivot: 1),
             Children = { new CornerRadius { Radius = 2, Color = new Color32(255, 64, 96) } },
         };
-        var icon = Square(11, ImageOf(art => art.MenuComment), While(stage => stage.HasUnreadMessage, unreadMark));
+        var icon = new Square(11, ImageOf(art => art.MenuComment), While(stage => stage.HasUnreadMessage, unreadMark));
         return While(stage => stage.IsMultiplayMode, IconButton("Chat", icon, OnClickChatButton));
     }
 

@@ -21,30 +21,19 @@ public sealed class CheckBoxTransform : Element
             },
             radius: 4, outset: 2),
         new HorizontalLayoutGroup { Spacing = 3.5f, ExpandsWidth = false, ExpandsHeight = false },
-        new Element
-        {
-            Children =
-            {
-                new LayoutElement { MinWidth = Side, MinHeight = Side, PreferredWidth = Side, PreferredHeight = Side },
-                Square(Side, new CornerRadius { Color = new BlackFade40 { Destination = GrayWhite }, Radius = 2 },
-                    Inside(), Check()),
-            },
-        },
+        new Square(Side, new CornerRadius { Color = new BlackFade40 { Destination = GrayWhite }, Radius = 2 }, Inside(), Check()),
     ]);
 
     public bool IsOn { get => GetValue(IsOnProperty); set => SetValue(IsOnProperty, value); }
     public bool Interactable { get => GetValue(InteractableProperty); set => SetValue(InteractableProperty, value); }
 
     /// <summary>The mask makes what is inside the blue frame fade with it.</summary>
-    private static Element Check() => Square(
+    private static Square Check() => new(
         Side,
         new Mask(),
         new CornerRadius { Id = "Graphic", Color = OrvaneBlue, Radius = 2 },
         Inside(),
-        Square(Side, new Icon(Glyphs.Check, 7, OrvaneBlue)));
+        new Square(Side, new Icon(Glyphs.Check, 7, OrvaneBlue)));
 
-    private static Element Inside() => Square(Side - 2, new CornerRadius { Color = GrayWhite, Radius = 1 });
-
-    private static Element Square(float side, params MarkupNode[] nodes) =>
-        new() { X = Fixed(side), Y = Fixed(side), Children = { nodes } };
+    private static Square Inside() => new(Side - 2, new CornerRadius { Color = GrayWhite, Radius = 1 });
 }

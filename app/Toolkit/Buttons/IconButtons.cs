@@ -7,16 +7,11 @@ public static class IconButtons
     public static Element Plain(string name, string glyph, Action onClick, float size = 21) =>
         Plain(name, new Icon(glyph, 11, Gray60), onClick, size);
 
-    public static Element Plain(string name, Icon icon, Action onClick, float size) => new()
-    {
-        Name = name, X = Fixed(size), Y = Fixed(size),
-        Children =
-        {
-            new LayoutElement { MinWidth = size, MinHeight = size, PreferredWidth = size, PreferredHeight = size },
-            icon,
-            PointerShade.Over(new Button { OnClick = { onClick } }, size / 2),
-        },
-    };
+    public static Element Plain(string name, Icon icon, Action onClick, float size = 21) =>
+        Plain(name, icon, new Button { OnClick = { onClick } }, size);
+
+    public static Element Plain(string name, Icon icon, Button button, float size = 21) =>
+        new Square(size, [icon, .. PointerShade.Over(button, size / 2)]) { Name = name };
 
     /// <summary>The arrow that leads back, at the left end of a bar.</summary>
     public static Element Back(Action onClick)

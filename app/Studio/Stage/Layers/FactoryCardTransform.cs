@@ -38,9 +38,9 @@ public sealed class FactoryCardTransform : Page<MainViewModel>
                 PaddingLeft = 2, Spacing = 2, ChildAlignment = Alignment.MiddleCenter,
                 ExpandsWidth = false, ExpandsHeight = false,
             },
-            Square(
+            new Square(
                 17, new CornerRadius { Radius = 8.5f }, new Mask(),
-                Square(17, new Image
+                new Square(17, new Image
                 {
                     PreserveAspect = true, [Image.SpriteProperty] = OfStage(stage => stage.FactoryUserData!.Icon),
                 })),
@@ -74,7 +74,7 @@ public sealed class FactoryCardTransform : Page<MainViewModel>
                             new LayoutElement { PreferredWidth = 30, PreferredHeight = 7 }, ImageOf(art => art.ButtonFactory),
                         },
                     },
-                    Square(7, ImageOf(art => art.ButtonArrow)),
+                    new Square(7, ImageOf(art => art.ButtonArrow)),
                 },
             },
         },

@@ -17,7 +17,7 @@ public sealed class InteractionButtonTransform : Page<MainViewModel>
             new InteractionMarker { [InteractionMarker.TargetInteractionProperty] = OfStage(stage => stage.TargetInteraction) },
             new CornerRadius { Radius = Size / 2, Color = new WhiteFade70() },
             Shadows.Edge(),
-            Square(11, new Icon("", 11, Gray60) { [Text.ContentProperty] = OfStage(stage => stage.InteractionIcon) }),
+            new Square(11, new Icon("", 11, Gray60) { [Text.ContentProperty] = OfStage(stage => stage.InteractionIcon) }),
             .. PointerShade.Over(new Button { OnClick = { () => Model.Studio.Stage.ExcuteInteration() } }, Size / 2),
         ]);
     }

@@ -20,7 +20,7 @@ public sealed class MovementControlsTransform : Page<MainViewModel>
         },
         Stick(),
         Spacers.Wide(),
-        Square(SlotSize, JumpButton()));
+        new Square(SlotSize, JumpButton()));
 
     private StageViewModel Stage => Model.Studio.Stage;
 
@@ -32,12 +32,12 @@ public sealed class MovementControlsTransform : Page<MainViewModel>
             Colors = new() { Highlighted = Gray30, Pressed = Blue10 },
         };
         var face = new CornerRadius { Radius = 7, [CornerRadius.BodyProperty] = Bind(stick, node => node.TargetGraphic) };
-        var knob = Square(
+        var knob = new Square(
             SlotSize,
             new Image { Color = Color.Clear },
-            Square(16, new CornerRadius { Radius = 8, Color = new BlackFade60() }),
-            Square(14, face, Square(14, new Icon(Glyphs.Move, 8, Gray40))));
-        return Square(SlotSize, ImageOf(art => art.StageStickBackground), Square(32, stick, knob).Named("Stick"));
+            new Square(16, new CornerRadius { Radius = 8, Color = new BlackFade60() }),
+            new Square(14, face, new Square(14, new Icon(Glyphs.Move, 8, Gray40))));
+        return new Square(SlotSize, ImageOf(art => art.StageStickBackground), new Square(32, stick, knob).Named("Stick"));
     }
 
     private Element JumpButton()
@@ -46,6 +46,6 @@ public sealed class MovementControlsTransform : Page<MainViewModel>
         {
             OnPointerDownEvent = { () => Stage.Jump(true) }, OnPointerUpEvent = { () => Stage.Jump(false) },
         };
-        return Square(22, [.. Shaded(button, radius: 11), Square(22, ImageOf(art => art.StageJump))]).Named("Jump");
+        return new Square(22, [.. Shaded(button, radius: 11), new Square(22, ImageOf(art => art.StageJump))]).Named("Jump");
     }
 }
