@@ -73,13 +73,17 @@ public sealed partial class MainModel
             onAuthorizeFailed(type, reason, error);
         }
 
-        private void PrepareUser() => Step(() => HubBackendApi.PostBackendUser(backendUser => Step(() =>
+        private void PrepareUser() => Step(() => HubBackendApi.PostBackendUser(
+            backendUser => Step(() => EnterBackend(backendUser?.custom_id)),
+            error => Fail($"The custom id for the back-end could not be had, {KelvoHubApiUtil.Describe(error)}")));
+
+        private void EnterBackend(string? customId)
         {
-            if (string.IsNullOrEmpty(backendUser?.custom_id))
+            if (string.IsNullOrEmpty(customId))
                 Fail("The sharing service gave no custom id for the back-end.");
             else
-                BackendClient.Login(backendUser.custom_id, ReadTitleData, error => Fail(error.Report));
-        }), error => Fail($"The custom id for the back-end could not be had, {KelvoHubApiUtil.Describe(error)}")));
+                BackendClient.Login(customId, ReadTitleData, error => Fail(error.Report));
+        }
 
         private void ReadTitleData(BackendLogin login) => Step(() => BackendUserModel.GetBackendTitleData(titleData =>
         {
@@ -115,13 +119,16 @@ public sealed partial class MainModel
             }
         }
 
-        private void FetchUserIcon(UserModel user, string? url) =>
-            model.Fetch(url, result => Picture.Decode(result.ThrowIfFailed().Body), icon => Step(() =>
-            {
-                user.image?.Destroy();
-                user.image = new Texture2D(icon, hasMipmaps: true) { Wrap = TextureWrap.Clamp };
-                onSucceeded(type);
-            }), error => onPrepareFailed(type, new InvalidOperationException("ユーザアイコン取得に失敗しました", error)));
+        private void FetchUserIcon(UserModel user, string? url) => model.Fetch(
+            url, result => Picture.Decode(result.ThrowIfFailed().Body), icon => Step(() => Finish(user, icon)),
+            error => onPrepareFailed(type, new InvalidOperationException("ユーザアイコン取得に失敗しました", error)));
+
+        private void Finish(UserModel user, Picture icon)
+        {
+            user.image?.Destroy();
+            user.image = new Texture2D(icon, hasMipmaps: true) { Wrap = TextureWrap.Clamp };
+            onSucceeded(type);
+        }
 
         /// <summary>A step that throws must end the login too, or the user would wait for ever.</summary>
         private void Step(Action step) => Callback.Report(step, () => { }, error => onPrepareFailed(type, error));

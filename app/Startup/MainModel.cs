@@ -101,11 +101,13 @@ public sealed partial class MainModel : IDisposable
     {
         var request = ++latestEditorRequest;
         IsLoadingEditor = true;
-        Callback.Report(() => load(editor => Finish(() =>
+        Callback.Report(() => load(Succeed, Fail), () => { }, Fail);
+
+        void Succeed(ModelEditorModel editor) => Finish(() =>
         {
             modelEditor = editor;
             onLoaded();
-        }), Fail), () => { }, Fail);
+        });
 
         void Fail(Exception error) => Finish(() => onError(error));
 

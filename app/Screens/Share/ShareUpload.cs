@@ -18,17 +18,17 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
     /// <summary>Whether the model has gone. What is then still under way concerns nobody any more.</summary>
     private bool IsAbandoned => model is { IsGone: true };
 
-    public void Start()
+    public void Start() =>
+        Step(() => BackendUserModel.GetBackendTitleData(titleData => Step(() => ExportIfPossible(titleData)), Fail));
+
+    private void ExportIfPossible(BackendTitleData titleData)
     {
-        Step(() => BackendUserModel.GetBackendTitleData(titleData => Step(() =>
-        {
-            if (titleData.updateRequired)
-                End(Overlay.UpdateRequiredMessage);
-            else if (titleData.isInShareMaintenance)
-                End(Overlay.MaintenanceMessage);
-            else
-                Export();
-        }), Fail));
+        if (titleData.updateRequired)
+            End(Overlay.UpdateRequiredMessage);
+        else if (titleData.isInShareMaintenance)
+            End(Overlay.MaintenanceMessage);
+        else
+            Export();
     }
 
     private void Export()

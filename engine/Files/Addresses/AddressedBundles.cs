@@ -25,11 +25,13 @@ internal sealed class AddressedBundles
             return table;
 
         var load = table = new LoadHandle<AddressTable>();
-        Callback.Report(
-            () => new WebGet(new Uri(folder(), AddressTable.FileName)) { Timeout = TableTimeout }.Send(answer =>
-                Callback.Report(() => AddressTable.Parse(answer.ThrowIfFailed().Body), read => load.Succeed(read), load.Fail)),
-            () => { }, load.Fail);
+        Callback.Report(Request, () => { }, load.Fail);
         return load;
+
+        void Request() => new WebGet(new Uri(folder(), AddressTable.FileName)) { Timeout = TableTimeout }.Send(Read);
+
+        void Read(WebResult answer) =>
+            Callback.Report(() => AddressTable.Parse(answer.ThrowIfFailed().Body), read => load.Succeed(read), load.Fail);
     }
 
     /// <summary>Fetches all bundles of an address. A failure keeps none of them.</summary>
