@@ -43,6 +43,8 @@ internal static unsafe class SdlInput
                 return new TextEntered(raw.text.GetText() ?? "");
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 return Composed(raw.edit.GetText() ?? "", raw.edit.start, raw.edit.length);
+            case SDL_EventType.SDL_EVENT_USER:
+                return X11InputMethod.Take(raw.user);
             default:
                 return null;
         }
@@ -51,7 +53,7 @@ internal static unsafe class SdlInput
     }
 
     /// <summary>SDL counts code points, and says -1 where the input method does not tell.</summary>
-    private static TextComposed Composed(string text, int start, int length)
+    public static TextComposed Composed(string text, int start, int length)
     {
         var caret = start < 0 ? text.Length : CharsOf(start);
         return new TextComposed(text, caret, start < 0 || length < 0 ? 0 : CharsOf(start + length) - caret);

@@ -35,8 +35,9 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        X11InputMethod.HideFromSdl();
         window = new GlWindow(title, width, height);
-        X11ClickEchoes.Suppress();
+        X11Display.Attend(window.Handle);
         Gpu.Adopt(window);
         SDL_GL_SetSwapInterval(1);
         Place(width, height);
@@ -104,12 +105,14 @@ public sealed unsafe class WindowHost : IDisposable
 
     internal void ApplyTextInput()
     {
+        X11InputMethod.SetFocus(TextInput.IsActive && Screen.HasFocus);
         if (appliedCaretArea == TextInput.CaretArea)
             return;
 
         appliedCaretArea = TextInput.CaretArea;
         if (appliedCaretArea is not { } pixels)
         {
+            X11InputMethod.Reset();
             SDL_ClearComposition(window.Handle);
             SDL_StopTextInput(window.Handle);
             return;
@@ -118,6 +121,7 @@ public sealed unsafe class WindowHost : IDisposable
         var density = SDL_GetWindowPixelDensity(window.Handle);
         var (corner, size) = (new Vector2(pixels.X, Screen.Height - pixels.YMax) / density, pixels.Size / density);
         var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = Math.Max((int)size.X, 1), h = (int)size.Y };
+        X11InputMethod.MoveTo(area);
         SDL_SetTextInputArea(window.Handle, &area, 0);
         if (!SDL_TextInputActive(window.Handle))
             SDL_StartTextInput(window.Handle);

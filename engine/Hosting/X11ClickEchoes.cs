@@ -1,6 +1,4 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using SDL;
 using static SDL.SDL3;
 
 namespace Kelvo.Engine.Hosting;
@@ -22,9 +20,6 @@ internal sealed class X11ClickEchoes
 
     private readonly Dictionary<int, uint> latestTimeOfMouse = [];
 
-    /// <summary>Does nothing on other desktops.</summary>
-    public static unsafe void Suppress() => SDL_SetX11EventHook(&Admits, 0);
-
     /// <param name="device">Who reports the change: the mouse itself, or its pointer.</param>
     /// <param name="time">The server's milliseconds, which wrap around.</param>
     public bool IsEcho(int device, int mouse, uint time, bool hasFocus)
@@ -39,8 +34,7 @@ internal sealed class X11ClickEchoes
     }
 
     // The buttons above 3 begin with the wheel's, which SDL sorts out by itself.
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static unsafe SDLBool Admits(nint userData, nint raw)
+    public static unsafe bool Admits(nint raw)
     {
         var cookie = (Cookie*)raw;
         if (cookie->Header is not { Type: GenericEvent, Kind: ButtonPress or ButtonRelease } || cookie->Data is null)

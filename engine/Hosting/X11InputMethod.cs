@@ -1,0 +1,326 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using System.Text.RegularExpressions;
+using SDL;
+using static SDL.SDL3;
+
+namespace Kelvo.Engine.Hosting;
+
+/// <summary>Speaks with the input method under X11, in SDL's place.</summary>
+/// <remarks>
+/// When an input method ends, Xlib frees all that belongs to it, and SDL would go on using that. So SDL is told that there is
+/// none, which leaves it plain typing and dead keys, and what is composed comes from here. One that starts later is taken up.
+/// </remarks>
+internal static unsafe partial class X11InputMethod
+{
+    private const int KeyPress = 2;
+    private const nint PreeditCallbacks = 0x2;
+    private const nint PreeditNothing = 0x8;
+    private const nint StatusCallbacks = 0x200;
+    private const nint StatusNothing = 0x400;
+    private const nuint MarkedFeedback = 0x5;
+
+    private static readonly List<(Rune Rune, bool IsMarked)> Composed = [];
+    private static nint window;
+    private static nint context;
+    private static Spot spot;
+    private static bool hasFocus;
+
+    /// <summary>The one that the user has chosen, in Xlib's words; null if there is none.</summary>
+    private static string? Choice =>
+        Environment.GetEnvironmentVariable("XMODIFIERS") is { } modifiers && NamesProgram().IsMatch(modifiers) ? modifiers : null;
+
+    /// <summary>Must come before the window.</summary>
+    public static void HideFromSdl()
+    {
+        if (!OperatingSystem.IsLinux() || Choice is null)
+            return;
+
+        // Under Wayland, SDL asks its own copy of the environment, and nothing is wrong with what it does then.
+        SDL_GetEnvironment();
+        SetEnvironment("XMODIFIERS", "@im=none", 1);
+    }
+
+    public static void Begin(nint display, nint ownWindow)
+    {
+        if (Choice is not { } choice)
+            return;
+
+        window = ownWindow;
+        SetLocale(0, "");
+        XSetLocaleModifiers(choice);
+        X11Question.Prepare(display);
+        XRegisterIMInstantiateCallback(display, 0, null, null, &Connect, 0);
+    }
+
+    /// <summary>Tells whether the user is typing text into this window.</summary>
+    public static void SetFocus(bool value)
+    {
+        if (hasFocus == value)
+            return;
+
+        hasFocus = value;
+        if (context != 0)
+            ApplyFocus();
+    }
+
+    /// <summary>Has the candidates shown below the caret.</summary>
+    public static void MoveTo(in SDL_Rect caretArea)
+    {
+        spot = new Spot((short)caretArea.x, (short)(caretArea.y + caretArea.h));
+        if (!MayAsk())
+            return;
+
+        ApplySpot();
+        X11Question.Finish();
+    }
+
+    /// <summary>Drops what is being composed.</summary>
+    public static void Reset()
+    {
+        Composed.Clear();
+        if (!MayAsk())
+            return;
+
+        XFree(Xutf8ResetIC(context));
+        X11Question.Finish();
+    }
+
+    /// <summary>Takes the text that the user has confirmed. SDL may see every other event.</summary>
+    public static bool Admits(nint raw)
+    {
+        // Xlib tells of such text by the press of a key that does not exist.
+        var press = (KeyEvent*)raw;
+        if (context == 0 || press->Type != KeyPress || press->KeyCode != 0)
+            return true;
+
+        XFilterEvent(press, 0);
+        var text = new byte[256];
+        int length;
+        while ((length = Read(text)) > text.Length)
+            text = new byte[length];
+
+        if (length > 0)
+            Queue(new TextEntered(Encoding.UTF8.GetString(text, 0, length)));
+
+        return false;
+
+        int Read(byte[] room)
+        {
+            int state;
+            fixed (byte* start = room)
+                return Xutf8LookupString(context, press, start, room.Length, null, &state);
+        }
+    }
+
+    /// <summary>What <see cref="Queue"/> has put among SDL's events.</summary>
+    public static InputEvent Take(in SDL_UserEvent raw)
+    {
+        var handle = GCHandle.FromIntPtr(raw.data1);
+        var input = (InputEvent)handle.Target!;
+        handle.Free();
+        return input;
+    }
+
+    /// <summary>Keeps the order of text and keys.</summary>
+    private static void Queue(InputEvent input)
+    {
+        SDL_Event raw = default;
+        raw.user.type = (uint)SDL_EventType.SDL_EVENT_USER;
+        raw.user.data1 = GCHandle.ToIntPtr(GCHandle.Alloc(input));
+        SDL_PushEvent(&raw);
+    }
+
+    /// <summary>Begins a question, unless the input method has ended in the meantime.</summary>
+    private static bool MayAsk()
+    {
+        if (context != 0)
+            SDL_PumpEvents();
+
+        if (context == 0)
+            return false;
+
+        X11Question.Begin();
+        return true;
+    }
+
+    private static void ApplySpot()
+    {
+        var place = spot;
+        var attributes = XVaCreateNestedList(0, Name("spotLocation"u8), &place, null, null, null, null, null, null, null);
+        XSetICValues(context, Name("preeditAttributes"u8), attributes, null);
+        XFree(attributes);
+    }
+
+    private static void ApplyFocus()
+    {
+        if (hasFocus)
+            XSetICFocus(context);
+        else
+            XUnsetICFocus(context);
+    }
+
+    [GeneratedRegex("@im=(?!none|local)[^@]")]
+    private static partial Regex NamesProgram();
+
+    private static void* Name(ReadOnlySpan<byte> literal) => Unsafe.AsPointer(ref MemoryMarshal.GetReference(literal));
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Connect(nint display, nint data, nint unused)
+    {
+        var method = XOpenIM(display, 0, null, null);
+        if (method == 0)
+            return;
+
+        var ended = new Listener(&Forget);
+        XSetIMValues(method, Name("destroyCallback"u8), &ended, null);
+
+        var start = new Listener(&Start);
+        var draw = new Listener(&Draw);
+        var ignored = new Listener(&Ignore);
+        var callbacks = XVaCreateNestedList(0, Name("preeditStartCallback"u8), &start, Name("preeditDoneCallback"u8), &ignored,
+            Name("preeditDrawCallback"u8), &draw, Name("preeditCaretCallback"u8), &ignored, null);
+        context = XCreateIC(method, Name("inputStyle"u8), PreeditCallbacks | StatusCallbacks, Name("clientWindow"u8), window,
+            Name("preeditAttributes"u8), callbacks, null);
+        XFree(callbacks);
+
+        // Some show the unfinished text in a window of their own.
+        if (context == 0)
+            context = XCreateIC(method, Name("inputStyle"u8), PreeditNothing | StatusNothing, Name("clientWindow"u8), window,
+                null, null, null);
+
+        if (context == 0)
+            return;
+
+        ApplySpot();
+        ApplyFocus();
+    }
+
+    /// <summary>The input method has ended, and Xlib frees the context after this.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static nint Forget(nint method, nint data, Drawing* unused)
+    {
+        context = 0;
+        if (Composed.Count > 0)
+            Queue(new TextComposed("", 0));
+
+        Composed.Clear();
+        return 0;
+    }
+
+    /// <returns>How much text can be shown: any length.</returns>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static nint Start(nint source, nint data, Drawing* unused) => -1;
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static nint Ignore(nint source, nint data, Drawing* unused) => 0;
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static nint Draw(nint source, nint data, Drawing* drawing)
+    {
+        var first = Math.Clamp(drawing->First, 0, Composed.Count);
+        Composed.RemoveRange(first, Math.Clamp(drawing->Length, 0, Composed.Count - first));
+        var text = drawing->Text;
+        if (text is not null && text->Characters is not null)
+        {
+            var characters = Marshal.PtrToStringUTF8((nint)text->Characters)!.EnumerateRunes();
+            Composed.InsertRange(first, characters.Select((rune, i) =>
+                (rune, text->Feedback is not null && i < text->Length && (text->Feedback[i] & MarkedFeedback) != 0)));
+        }
+
+        var marked = Composed.FindIndex(character => character.IsMarked);
+        var markedLength = marked < 0 ? 0 : Composed.Skip(marked).TakeWhile(character => character.IsMarked).Count();
+        var whole = string.Concat(Composed.Select(character => character.Rune));
+        Queue(SdlInput.Composed(whole, marked < 0 ? drawing->Caret : marked, markedLength));
+        return 0;
+    }
+
+    [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int SetEnvironment(string name, string value, int overwrites);
+
+    [LibraryImport("libc", EntryPoint = "setlocale", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint SetLocale(int category, string name);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XSetLocaleModifiers(string modifiers);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XRegisterIMInstantiateCallback(nint display, nint database, byte* name, byte* className,
+        delegate* unmanaged[Cdecl]<nint, nint, nint, void> callback, nint data);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XOpenIM(nint display, nint database, byte* name, byte* className);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void* XSetIMValues(nint method, void* name, void* value, void* end);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void* XVaCreateNestedList(int unused, void* name, void* value, void* name2, void* value2,
+        void* name3, void* value3, void* name4, void* value4, void* end);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XCreateIC(
+        nint method, void* name, nint value, void* name2, nint value2, void* name3, void* value3, void* end);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void* XSetICValues(nint context, void* name, void* value, void* end);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XSetICFocus(nint context);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XUnsetICFocus(nint context);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void* Xutf8ResetIC(nint context);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XFilterEvent(KeyEvent* press, nint window);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int Xutf8LookupString(
+        nint context, KeyEvent* press, byte* text, int size, nuint* symbol, int* state);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XFree(void* memory);
+
+    // Xlib's XPoint, XIMCallback, XIMPreeditDrawCallbackStruct, XIMText and XKeyEvent.
+    private readonly record struct Spot(short X, short Y);
+
+    private readonly struct Listener(delegate* unmanaged[Cdecl]<nint, nint, Drawing*, nint> callback)
+    {
+        private readonly nint data;
+        private readonly void* callback = callback;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Drawing
+    {
+        public int Caret;
+        public int First;
+        public int Length;
+        public Text* Text;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Text
+    {
+        public ushort Length;
+        public nuint* Feedback;
+        public int IsWide;
+        public byte* Characters;
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private struct KeyEvent
+    {
+        public int Type;
+        public nuint Serial;
+        public int IsSent;
+        public nint Display;
+        public nuint Window, Root, SubWindow, Time;
+        public int X, Y, RootX, RootY;
+        public uint State, KeyCode;
+    }
+}
