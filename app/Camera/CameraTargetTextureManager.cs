@@ -36,7 +36,8 @@ public sealed class CameraTargetTextureManager
     /// </param>
     public RenderTexture Capture(Camera camera, Vector2Int size, bool allowMsaa, bool isAR)
     {
-        var (samples, fieldOfView) = (Screen.AntiAliasing, camera.FieldOfView);
+        var samples = Screen.AntiAliasing;
+        var fieldOfView = camera.FieldOfView;
         var photo = new RenderTexture(size.X, size.Y) { Name = "Photo" };
         try
         {

@@ -12,7 +12,8 @@ internal sealed record FormerLook(Model Document, LookPictures Pictures, bool Is
 {
     public static FormerLook Of(ModelEditorModel editor, CharacterModel character, StateStore store)
     {
-        var (model, pictures) = (editor.ModelId, new LookPictures());
+        var model = editor.ModelId;
+        var pictures = new LookPictures();
         pictures.Models[model] = Read(store.GetThumbnailFullPathForModelId(model));
         pictures.Characters[character.id] = Read(store.GetThumbnailFullPathForCharacterId(character.id));
         pictures.Portraits[model] = Read(store.GetKelvoHubPortraitThumbnailFullPathForModelId(model));

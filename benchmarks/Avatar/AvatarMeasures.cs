@@ -104,7 +104,8 @@ internal static class AvatarMeasures
         var updater = character.Show();
         character.Settle();
 
-        var (textures, meshes) = (new HashSet<EngineObject>(), new HashSet<EngineObject>());
+        var textures = new HashSet<EngineObject>();
+        var meshes = new HashSet<EngineObject>();
         var before = Edit(WarmUpEdits);
         var after = Edit(1000);
         report.Count("textures gained in 1,000 edits", after.Textures - before.Textures, 0, "");

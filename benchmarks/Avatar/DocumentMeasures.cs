@@ -18,7 +18,8 @@ internal static class DocumentMeasures
     private static void Run(Report report)
     {
         var bytes = Character().ToByteArray();
-        var (model, message) = (Open(), Stored.Model.Parser.ParseFrom(bytes));
+        var model = Open();
+        var message = Stored.Model.Parser.ParseFrom(bytes);
         report.Note("size", $"{bytes.Length / 1024,9} KiB");
         report.Ratio("read, 300 strands", 2.5, () => Open(), () => Stored.Model.Parser.ParseFrom(bytes), rounds: 101);
         report.Ratio("write, 300 strands", 2.5, () => model.ToProtobuf().ToByteArray(), () => message.ToByteArray(), rounds: 101);
@@ -53,7 +54,8 @@ internal static class DocumentMeasures
             if (i == 0)
                 AddHair(preset.Hair, material);
 
-            var (stored, storedMaterial) = (preset.ToProtobuf(preset.ResourceName), material.ToProtobuf());
+            var stored = preset.ToProtobuf(preset.ResourceName);
+            var storedMaterial = material.ToProtobuf();
             for (var parameter = 0; parameter < ParametersPerMaterial; parameter++)
                 storedMaterial.FloatOverrideParameters.Add($"Parameter{parameter}", new());
 

@@ -57,7 +57,8 @@ internal sealed class Figure : Component, IPoseUpdate
 
     private static RenderMaterial Toon()
     {
-        var (material, texture) = (new RenderMaterial(Shader.ToonName), new Texture2D(4, 4));
+        var material = new RenderMaterial(Shader.ToonName);
+        var texture = new Texture2D(4, 4);
         material.SetTexture("_MainTex", texture);
         material.SetTexture("_ShadeTexture", texture);
         material.SetFloat("_OutlineWidthMode", 1);

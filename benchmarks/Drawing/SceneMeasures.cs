@@ -93,7 +93,8 @@ internal static class SceneMeasures
             $"a frame of {shown.Destination.Width} x {shown.Destination.Height} / flat meshes", limit,
             () => Report.Time(() => Draw(host, Frames)) / Frames, () => TimeFlat(shown, flat) / Frames);
 
-        var (faults, work) = (PageFaults(), Environment.CpuUsage.TotalTime);
+        var faults = PageFaults();
+        var work = Environment.CpuUsage.TotalTime;
         Draw(host, CountedFrames);
         work = Environment.CpuUsage.TotalTime - work;
         report.Count("page faults in a frame", (PageFaults() - faults) / CountedFrames, 50, "faults");

@@ -13,10 +13,12 @@ internal static class HomeMeasures
     private static void Rest(Report report)
     {
         using var program = RunningProgram.AtHome();
-        var (host, main) = (program.Host, program.Main);
+        var host = program.Host;
+        var main = program.Main;
         main.HomeStudioActionButtonTutorial.CompleteTutorial();
         ReturnHome();
-        var (components, tasks) = (Phases.MemberCount, FrameTasks.Count);
+        var components = Phases.MemberCount;
+        var tasks = FrameTasks.Count;
 
         VisitEverything(program);
         ReturnHome();
@@ -25,7 +27,8 @@ internal static class HomeMeasures
         GC.Collect();
         GC.WaitForPendingFinalizers();
         Draw(1);
-        var (visits, allocated) = (UILayout.Visits, GC.GetAllocatedBytesForCurrentThread());
+        var visits = UILayout.Visits;
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
         Draw(Frames);
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         report.Count($"allocated in {Frames} drawn frames", allocated, 0, "bytes");

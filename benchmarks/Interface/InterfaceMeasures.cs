@@ -28,7 +28,8 @@ internal static class InterfaceMeasures
         for (var i = 0; i < 30; i++)
             host.StepAndDraw();
 
-        var (visits, bytes) = (UILayout.Visits, GC.GetAllocatedBytesForCurrentThread());
+        var visits = UILayout.Visits;
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Repeats; i++)
             host.StepAndDraw();
 

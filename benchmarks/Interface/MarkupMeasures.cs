@@ -21,7 +21,8 @@ internal static class MarkupMeasures
         var canvas = UICanvas.Create();
         var list = new Element { X = Fill(), ItemTemplate = DataTemplate.Of<Cell>(), Children = { new GridLayoutGroup() } };
         list.Place(canvas.Owner);
-        var (bare, items) = (Child(canvas.Rect), Array.Empty<Item>());
+        var bare = Child(canvas.Rect);
+        var items = Array.Empty<Item>();
         report.Ratio("replacing all cells, with layout", 8, ReplaceCells, ReplaceBare);
 
         PropertyChangedEventArgs unbound = new("Other"), everything = new("");

@@ -14,7 +14,8 @@ internal static class SaveMeasures
     private static void SaveWithThumbnails(Report report)
     {
         using var program = RunningProgram.AtHome();
-        var (main, camera) = (program.Main, program.Model.thumbnailCamera);
+        var main = program.Main;
+        var camera = program.Model.thumbnailCamera;
         var bones = main.ModelEditor!.ReferenceHumanoidSkeleton;
         report.RatioOfTimes("with thumbnails / drawn, encoded and flushed", 2, () => Report.Time(Save), Floor, rounds: 11);
 

@@ -121,7 +121,8 @@ internal static class StorageMeasures
 
         public Served(int count, int bundleBytes)
         {
-            var (writer, random) = (new ContentWriter(), new Random(1));
+            var writer = new ContentWriter();
+            var random = new Random(1);
             for (var i = 0; i < count; i++)
             {
                 var noise = new byte[bundleBytes];

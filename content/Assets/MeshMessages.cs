@@ -10,7 +10,8 @@ internal static class MeshMessages
     public static Pb.Mesh Of(
         GltfModel model, GltfSubmesh[] submeshes, Func<string, (string Compat, string Physical)>? blendShapeKeys = null)
     {
-        var (mesh, skin) = (model.Meshes[0], model.Skins[0]);
+        var mesh = model.Meshes[0];
+        var skin = model.Skins[0];
         int[] kept = [.. submeshes.SelectMany(submesh => submesh.Indices).Distinct().Order()];
         T[] Kept<T>(T[] channel) => channel.Length == 0 ? [] : Array.ConvertAll(kept, index => channel[index]);
         int[] Renumbered(GltfSubmesh submesh) => Array.ConvertAll(submesh.Indices, index => Array.BinarySearch(kept, index));

@@ -26,7 +26,8 @@ internal static class Png
     /// <summary>Each pixel becomes the mean of a square of the picture.</summary>
     public static byte[] Shrink(Picture picture, int factor) => Paint(picture.Width / factor, picture.Height / factor, (x, y) =>
     {
-        var (sum, weights) = (Vector4.Zero, Vector4.Zero);
+        var sum = Vector4.Zero;
+        var weights = Vector4.Zero;
         for (var i = 0; i < factor * factor; i++)
         {
             Color pixel = picture[x * factor + i % factor, y * factor + i / factor];

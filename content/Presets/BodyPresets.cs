@@ -20,7 +20,8 @@ internal static class BodyPresets
 
     private static void AddSkin(BaseModel model, PresetDraft draft)
     {
-        var (preset, tones) = (draft.Preset, model.Faces[0].Skin);
+        var preset = draft.Preset;
+        var tones = model.Faces[0].Skin;
         var gradation = new SkinGradation
         {
             Main = new(draft.AddEditableColor("Level0Skin_MainColor", tones.Main)),

@@ -26,7 +26,8 @@ internal sealed class PoseWriter(SceneObject root, Channel[] channels)
         for (var slot = 0; slot < channels.Length; slot++)
         {
             var channel = channels[slot];
-            var (value, isDriven) = (channel is PropertyChannel property ? Undriven(slot, property) : channel.Rest, false);
+            var value = channel is PropertyChannel property ? Undriven(slot, property) : channel.Rest;
+            var isDriven = false;
             foreach (var layer in layers)
                 layer.Mix(channel, slot, ref value, ref isDriven);
 

@@ -13,7 +13,8 @@ public static class Snapshot
     public static Picture Take(SceneObject tree, Camera camera, int width, int height, int samples = 4)
     {
         var target = new RenderTexture(width, height) { Name = $"Snapshot of {tree.Name}" };
-        var (formerTarget, background) = (camera.Target, camera.BackgroundColor);
+        var formerTarget = camera.Target;
+        var background = camera.BackgroundColor;
         try
         {
             // Drawing leaves colours multiplied by their alpha, so the background must begin that way too.

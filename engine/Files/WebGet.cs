@@ -48,7 +48,8 @@ public sealed class WebGet(Uri uri)
             : new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.Read, 0);
         await Copy(response.Content, target, limit.Token);
 
-        var (status, body) = ((int)response.StatusCode, (target as MemoryStream)?.ToArray() ?? []);
+        var status = (int)response.StatusCode;
+        var body = (target as MemoryStream)?.ToArray() ?? [];
         return response.IsSuccessStatusCode
             ? new WebResult(uri, WebOutcome.Success, status, "", body)
             : new WebResult(uri, WebOutcome.HttpError, status, $"{status} {response.ReasonPhrase}", body);

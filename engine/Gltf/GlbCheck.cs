@@ -48,7 +48,8 @@ internal static class GlbCheck
         if (glb.Length < HeaderBytes + ChunkHeaderBytes || !glb.AsSpan().StartsWith("glTF"u8) || Word(glb, 4) != 2)
             throw new InvalidDataException("This is no GLB file of glTF 2.0.");
 
-        var (end, length) = ((long)HeaderBytes, Word(glb, 8));
+        var end = (long)HeaderBytes;
+        var length = Word(glb, 8);
         while (length <= glb.Length && end + ChunkHeaderBytes <= length)
             end += ChunkHeaderBytes + Word(glb, (int)end);
 

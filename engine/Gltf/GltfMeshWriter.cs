@@ -45,7 +45,8 @@ internal sealed class GltfMeshWriter(ModelRoot root, GltfMesh source, GltfSpace 
 
         if (source.BoneWeights.Length > 0)
         {
-            var (joints, weights) = (new ushort[4 * source.BoneWeights.Length], new float[4 * source.BoneWeights.Length]);
+            var joints = new ushort[4 * source.BoneWeights.Length];
+            var weights = new float[4 * source.BoneWeights.Length];
             for (var i = 0; i < source.BoneWeights.Length; i++)
                 Tidy(source.BoneWeights[i], joints.AsSpan(4 * i, 4), weights.AsSpan(4 * i, 4));
 
@@ -99,7 +100,8 @@ internal sealed class GltfMeshWriter(ModelRoot root, GltfMesh source, GltfSpace 
 
     private Accessor Data<T>(T[] values, DimensionType dimensions, EncodingType encoding = EncodingType.FLOAT) where T : unmanaged
     {
-        var (bytes, format) = (MemoryMarshal.AsBytes(values.AsSpan()).ToArray(), new AttributeFormat(dimensions, encoding));
+        var bytes = MemoryMarshal.AsBytes(values.AsSpan()).ToArray();
+        var format = new AttributeFormat(dimensions, encoding);
         var use = dimensions == DimensionType.SCALAR ? BufferMode.ELEMENT_ARRAY_BUFFER : BufferMode.ARRAY_BUFFER;
         var accessor = root.CreateAccessor();
         accessor.SetData(root.UseBufferView(bytes, target: use), 0, bytes.Length / format.ByteSize, format);
@@ -109,7 +111,8 @@ internal sealed class GltfMeshWriter(ModelRoot root, GltfMesh source, GltfSpace 
     /// <summary>The standard wants each joint once, joint 0 in the unused slots, and weights that add up to 1.</summary>
     private static void Tidy(BoneWeight skin, Span<ushort> joints, Span<float> weights)
     {
-        var (used, sum) = (0, 0f);
+        var used = 0;
+        var sum = 0f;
         for (var i = 0; i < BoneWeight.Slots; i++)
         {
             var (joint, weight) = skin[i];

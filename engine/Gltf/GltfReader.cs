@@ -124,7 +124,8 @@ public static class GltfReader
         var highest = Array.ConvertAll(model.Meshes, mesh => mesh.BoneWeights.Select(Highest).DefaultIfEmpty(-1).Max());
         foreach (var node in model.Nodes.Where(node => node is { Mesh: >= 0, Skin: >= 0 }))
         {
-            var (name, count) = (model.Meshes[node.Mesh].Name, model.Skins[node.Skin].Joints.Length);
+            var name = model.Meshes[node.Mesh].Name;
+            var count = model.Skins[node.Skin].Joints.Length;
             if (highest[node.Mesh] >= count)
                 throw new InvalidDataException($"Mesh \"{name}\" follows a joint beyond the {count} of its skin.");
         }

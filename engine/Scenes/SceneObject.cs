@@ -95,7 +95,8 @@ public sealed partial class SceneObject : EngineObject
             throw new InvalidOperationException($"{this} cannot become a child of {parent}, which lies within it.");
 
         Broadcast(static component => component.OnParentChanging());
-        var (former, scene) = (Parent, Scene!);
+        var former = Parent;
+        var scene = Scene!;
         var (position, rotation, scale) = (Transform.Position, Transform.Rotation, Transform.WorldScale);
         Unlink();
         Link(parent, scene);

@@ -103,7 +103,8 @@ public sealed partial class UIRect : SceneTransform
     public Rect AreaIn(UIRect other)
     {
         // Going up to an ancestor is more exact than the way through the world, and works while that is scaled to nothing.
-        var (matrix, rect) = (Matrix4x4.Identity, this);
+        var matrix = Matrix4x4.Identity;
+        var rect = this;
         for (; rect is not null && rect != other; rect = rect.ParentRect)
             matrix *= rect.LocalToParent;
 

@@ -74,7 +74,8 @@ public sealed class BlendShapeProxy : Component
     {
         var parts = binding.PropertyName.Split("_ST");
         var slot = new MaterialSlot(material, parts[0]);
-        var (rest, target) = (slot.Value, binding.Target);
+        var rest = slot.Value;
+        var target = binding.Target;
         return new ExpressionValue(slot, rest, parts[^1] switch
         {
             "_S" => rest with { X = target.X, Z = target.Z },

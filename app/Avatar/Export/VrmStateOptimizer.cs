@@ -63,7 +63,8 @@ public static class VrmStateOptimizer
     /// </summary>
     public static IPartState IntegrateSubmeshes(IPartState partState)
     {
-        var (mesh, materials) = (MeshOf(partState), partState.GetMaterialStates());
+        var mesh = MeshOf(partState);
+        var materials = partState.GetMaterialStates();
         if (materials.Count == 0 || mesh.BlendShapes.Length > 0)
             return partState.CloneDeep();
 

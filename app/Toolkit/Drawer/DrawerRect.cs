@@ -68,8 +68,10 @@ public sealed class DrawerRect : UIComponent, ILayoutSource
     private IEnumerator Slide(float positionTo, float viewportSizeTo, bool activeSelf)
     {
         goal = (positionTo, viewportSizeTo, activeSelf);
-        var (positionFrom, viewportSizeFrom) = (Position, ViewportSize);
-        var (positionWay, viewportWay) = (MathF.Abs(positionTo - positionFrom), MathF.Abs(viewportSizeTo - viewportSizeFrom));
+        var positionFrom = Position;
+        var viewportSizeFrom = ViewportSize;
+        var positionWay = MathF.Abs(positionTo - positionFrom);
+        var viewportWay = MathF.Abs(viewportSizeTo - viewportSizeFrom);
         for (var time = 0f; time < Duration && positionWay + viewportWay > 0; time += Time.Delta)
         {
             var gone = (positionWay + viewportWay) * time / Duration;

@@ -31,7 +31,8 @@ public sealed class Border : RoundedGraphic
     /// <summary>Adds pairs of an inner and an outer vertex, about one for each canvas unit of the arc.</summary>
     private void AddCorner(MeshBuilder builder, Vector2 corner, Vector2 inwards, float wantedRadius, int quarter)
     {
-        var (radius, color) = (MathF.Max(Fitted(wantedRadius), 0), (Color32)Color);
+        var radius = MathF.Max(Fitted(wantedRadius), 0);
+        var color = (Color32)Color;
         var (outerCenter, innerCenter) = (corner + inwards * radius, corner + inwards * MathF.Max(radius, Width));
         var segments = (int)MathF.Ceiling(MathF.Max(2, radius * MathF.PI / 2));
         for (var step = 0; step <= segments; step++)
@@ -44,7 +45,8 @@ public sealed class Border : RoundedGraphic
 
     private void AddFill(MeshBuilder builder, Vector2 center)
     {
-        var (hub, spokes) = (builder.Vertices.Count, builder.Vertices.Count / 2);
+        var hub = builder.Vertices.Count;
+        var spokes = builder.Vertices.Count / 2;
         builder.Vertices.Add(new(center, (Color32)FillColor));
         for (var spoke = 0; spoke < spokes; spoke++)
         {

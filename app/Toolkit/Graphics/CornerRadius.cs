@@ -24,7 +24,9 @@ public sealed class CornerRadius : RoundedGraphic
         if (Sprite is not { InnerUv: var uv })
             return;
 
-        var (area, up, right) = (PixelArea, Vector2.UnitY, Vector2.UnitX);
+        var area = PixelArea;
+        var up = Vector2.UnitY;
+        var right = Vector2.UnitX;
         Span<UIVertex> vertices = stackalloc UIVertex[4 * VerticesPerCorner];
         FillCorner(vertices, uv, area.Min, Fitted(BottomLeft), up, right);
         FillCorner(vertices[VerticesPerCorner..], uv, new(area.XMax, area.Y), Fitted(BottomRight), -right, up);
@@ -36,7 +38,8 @@ public sealed class CornerRadius : RoundedGraphic
     /// <summary>The arc's two ends and its middle, and between them two points on the edges, outside the arc.</summary>
     private void FillCorner(Span<UIVertex> vertices, Rect uv, Vector2 corner, float radius, Vector2 edgeBefore, Vector2 edgeAfter)
     {
-        var (color, near) = ((Color32)Color, radius * Sprite.ArcHeight);
+        var color = (Color32)Color;
+        var near = radius * Sprite.ArcHeight;
         vertices[0] = new(corner + edgeBefore * radius, color, new(uv.XMax, uv.Y));
         vertices[1] = new(corner + edgeBefore * near, color, uv.Min);
         vertices[2] = new(corner + (edgeBefore + edgeAfter) * near, color, new(uv.X, uv.YMax));

@@ -48,7 +48,8 @@ public static partial class Gesture
 
     private static Vector3 Mean<T>(FingerList? fingers, T argument, Func<Finger, T, Vector3> value)
     {
-        var (sum, count) = (Vector3.Zero, 0);
+        var sum = Vector3.Zero;
+        var count = 0;
         for (var i = (fingers?.Count ?? 0) - 1; i >= 0; i--)
         {
             if (fingers![i] is { } finger)

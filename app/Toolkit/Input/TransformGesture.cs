@@ -51,7 +51,8 @@ public sealed class TransformGesture : Component, IUpdate
             return;
 
         // A listener may leave the screen, which empties the list.
-        var (pinch, center) = (Gesture.GetPinchScale(validFingers, PinchPerPixel), Gesture.GetScreenCenter(validFingers));
+        var pinch = Gesture.GetPinchScale(validFingers, PinchPerPixel);
+        var center = Gesture.GetScreenCenter(validFingers);
         OnSetPan.Invoke(Gesture.GetScaledDelta(validFingers));
         OnSetPinch.Invoke(pinch);
         OnSetCenter.Invoke(center);

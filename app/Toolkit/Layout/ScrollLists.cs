@@ -60,7 +60,8 @@ public static class ScrollLists
     /// <param name="side">0 for the left end, 1 for the right one.</param>
     private static Element Fade(float side)
     {
-        var (inwards, clear) = (1 - 2 * side, GrayWhite with { A = 0 });
+        var inwards = 1 - 2 * side;
+        var clear = GrayWhite with { A = 0 };
         var fade = new Quad(new(0, 0, GrayWhite), new(0, 1, GrayWhite), new(inwards, 1, clear), new(inwards, 0, clear));
         return new Element
         {

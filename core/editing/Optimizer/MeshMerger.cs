@@ -130,7 +130,8 @@ internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination
     /// <returns>The destination's bones, and for each source bone that moves any vertex its place among them.</returns>
     private (string[] Names, Dictionary<string, int> Indices) FindBones(Dictionary<string, string> boneMap)
     {
-        var (names, indices) = (new List<string>(), new Dictionary<string, int>());
+        var names = new List<string>();
+        var indices = new Dictionary<string, int>();
         foreach (var (source, index) in vertices)
         {
             var skin = sources[source].BoneWeights[index];
@@ -157,7 +158,8 @@ internal sealed class MeshMerger(Mesh[] sources, DestinationPartInfo destination
         var mesh = sources[vertex.MeshIndex];
         var skin = mesh.BoneWeights[vertex.VertexIndex];
         Span<int> bones = stackalloc int[BoneWeight.Slots];
-        var (weights, used) = (Vector4.Zero, 0);
+        var weights = Vector4.Zero;
+        var used = 0;
         for (var slot = 0; slot < BoneWeight.Slots; slot++)
         {
             // An unused slot may name any bone, also one that the destination does not have.

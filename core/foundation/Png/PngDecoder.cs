@@ -81,7 +81,9 @@ internal sealed class PngDecoder(PngFile file)
 
     private void CopyChannels(ReadOnlySpan<byte> row, Span<Color32> target, int step)
     {
-        var (sample, pixelSize, hasAlpha) = (header.BitDepth / 8, header.BytesFor(1), header.Channels == 4);
+        var sample = header.BitDepth / 8;
+        var pixelSize = header.BytesFor(1);
+        var hasAlpha = header.Channels == 4;
         if (hasAlpha && sample == 1 && step == 1)
         {
             row.CopyTo(MemoryMarshal.AsBytes(target));
@@ -94,7 +96,8 @@ internal sealed class PngDecoder(PngFile file)
 
     private void LookUpSamples(ReadOnlySpan<byte> row, Color32[] colors, Span<Color32> target, int step)
     {
-        var (depth, bitsUsed) = (header.BitDepth, Math.Min(header.BitDepth, 8));
+        var depth = header.BitDepth;
+        var bitsUsed = Math.Min(header.BitDepth, 8);
         for (int x = 0, bit = 0; x < target.Length; x += step, bit += depth)
         {
             var sample = (row[bit >> 3] >> (8 - bitsUsed - (bit & 7))) & ((1 << bitsUsed) - 1);

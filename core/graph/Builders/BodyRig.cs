@@ -15,7 +15,8 @@ internal sealed class BodyRig
 
     public BodyRig(BuildPass pass)
     {
-        var (graph, recipe) = (pass.Graph, pass.Model.Recipe);
+        var graph = pass.Graph;
+        var recipe = pass.Model.Recipe;
         var baseSkeleton = pass.AddSkeleton(recipe.BaseSkeleton);
         graph.ObjectSetCollection.Add(weights);
 

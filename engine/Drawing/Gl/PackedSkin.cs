@@ -12,7 +12,8 @@ internal sealed record PackedSkin(Vector4[] Weights, int[] Rows, int[] UsedBones
 
     public static PackedSkin Of(GpuMesh mesh)
     {
-        var (weights, rows) = (new Vector4[mesh.BoneWeights.Length], new int[4 * mesh.BoneWeights.Length]);
+        var weights = new Vector4[mesh.BoneWeights.Length];
+        var rows = new int[4 * mesh.BoneWeights.Length];
         var used = new List<int>();
         var rowOfBone = new int?[mesh.BindPoses.Length + 1];
         int? strayBone = null;

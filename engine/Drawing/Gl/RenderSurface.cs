@@ -86,7 +86,8 @@ internal sealed class RenderSurface : IDisposable
     /// <summary>Copies pixels of the picture to their place in another framebuffer, averaging their samples.</summary>
     public void CopyTo(uint destination, Rect pixels)
     {
-        var (gl, samples) = (Gpu.Api, Sampling.AreaOf(pixels));
+        var gl = Gpu.Api;
+        var samples = Sampling.AreaOf(pixels);
         gl.Disable(EnableCap.ScissorTest);
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Name);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, destination);

@@ -10,7 +10,8 @@ internal static class Samplers
 
     public static uint For(GL gl, GpuTexture texture)
     {
-        var (isPoint, hasMipmaps) = (texture.Filter == TextureFilter.Point, texture is Texture2D { HasMipmaps: true });
+        var isPoint = texture.Filter == TextureFilter.Point;
+        var hasMipmaps = texture is Texture2D { HasMipmaps: true };
         ref var sampler = ref Made[4 * (int)texture.Wrap + (isPoint ? 2 : 0) + (hasMipmaps ? 1 : 0)];
         if (sampler != 0)
             return sampler;

@@ -74,7 +74,8 @@ internal struct ViewBlock
     /// <summary>Keeps the brightest lights, the brightest first.</summary>
     private void Add(Vector3 towards, Vector3 color)
     {
-        var (direction, radiance) = (towards.AsVector4(), color.AsVector4());
+        var direction = towards.AsVector4();
+        var radiance = color.AsVector4();
         for (var i = 0; i < MostLights; i++)
         {
             if (Vector4.Sum(radiance) > Vector4.Sum(LightColor[i]))

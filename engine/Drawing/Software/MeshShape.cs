@@ -38,7 +38,8 @@ internal sealed class MeshShape(GpuMesh mesh)
         foreach (var deltas in shapeDeltas)
             error = MathF.Max(error, 2 * (Mix(deltas, corners, shares) - deltas[vertex]).Length());
 
-        var (bending, tint) = (0f, Vector4.Zero);
+        var bending = 0f;
+        var tint = Vector4.Zero;
         for (var i = 0; i < 3; i++)
         {
             var reach = JointReach + Vector3.Distance(Positions[vertex], Positions[corners[i]]);

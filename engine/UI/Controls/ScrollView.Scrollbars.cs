@@ -48,7 +48,8 @@ public partial class ScrollView
         if (scrollbar is null)
             return;
 
-        var (length, inView) = (Reach.Size.Along(axis), View.Size.Along(axis));
+        var length = Reach.Size.Along(axis);
+        var inView = View.Size.Along(axis);
         scrollbar.HandleSize = length > 0 ? (inView - MathF.Abs(WayBack(Vector2.Zero).Along(axis))) / length : 1;
         scrollbar.SetSilently(ShareOf(axis));
         if (visibility == ScrollbarVisibility.Permanent)

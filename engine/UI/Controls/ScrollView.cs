@@ -98,7 +98,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     public static float Spring(float position, float target, ref float velocity, float smoothSeconds, float seconds)
     {
         var rate = 2 / MathF.Max(smoothSeconds, 0.0001f);
-        var (offset, decay) = (position - target, MathF.Exp(-rate * seconds));
+        var offset = position - target;
+        var decay = MathF.Exp(-rate * seconds);
         var drift = velocity + rate * offset;
         velocity = (velocity - rate * drift * seconds) * decay;
         return target + (offset + drift * seconds) * decay;
@@ -134,7 +135,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         if (Content is not { } content || !part.Owner.IsWithin(content.Owner))
             return;
 
-        var (area, view) = (part.AreaIn(View).Grown(FocusMargin), View.Area);
+        var area = part.AreaIn(View).Grown(FocusMargin);
+        var view = View.Area;
         var shift = Vector2.Max(view.Min - area.Min, Vector2.Zero) + Vector2.Min(view.Max - area.Max, Vector2.Zero);
         if (shift != Vector2.Zero)
             Jump(content, shift);
@@ -303,7 +305,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
         if (Movement == ScrollMovement.Unrestricted)
             return Vector2.Zero;
 
-        var (reach, view) = (Reach, View.Area);
+        var reach = Reach;
+        var view = View.Area;
         var (pastMin, pastMax) = (view.Min - reach.Min - shift, view.Max - reach.Max - shift);
         var back = (Vector2.Min(pastMin, Vector2.Zero) + Vector2.Max(pastMax, Vector2.Zero)) * FreeAxes;
         return new Vector2(MathF.Abs(back.X) < 0.001f ? 0 : back.X, MathF.Abs(back.Y) < 0.001f ? 0 : back.Y);
@@ -312,7 +315,8 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     private float ShareOf(Axis axis)
     {
         var reach = Reach;
-        var (hidden, passed) = ((reach.Size - View.Size).Along(axis), (View.Area.Min - reach.Min).Along(axis));
+        var hidden = (reach.Size - View.Size).Along(axis);
+        var passed = (View.Area.Min - reach.Min).Along(axis);
         return hidden > 0.01f ? passed / hidden : passed > 0.01f ? 1 : 0;
     }
 }

@@ -93,7 +93,8 @@ public partial class TextField
     /// <summary>Moves the text no further than it takes to keep the caret in view; at rest its beginning shows.</summary>
     private Vector2 Scroll(TextGraphic label)
     {
-        var (layout, box) = (label.Layout, label.Rect.Size);
+        var layout = label.Layout;
+        var box = label.Rect.Size;
         var (first, last) = (layout.Lines[0], layout.Lines[^1]);
         var caret = HasFocus ? CaretIn(layout) : new SKRect(first.Left, first.Top, first.Left, first.Top);
         return scrolled = IsMultiline
@@ -118,7 +119,9 @@ public partial class TextField
         if (Label is not { } label)
             return Rect.WorldArea;
 
-        var (caret, offset, area) = (CaretIn(label.Layout), Scroll(label), label.Rect.Area);
+        var caret = CaretIn(label.Layout);
+        var offset = Scroll(label);
+        var area = label.Rect.Area;
         var foot = label.Rect.TransformPoint(new Vector3(area.X + caret.Left - offset.X, area.YMax - caret.Bottom + offset.Y, 0));
         return new Rect(foot.X, foot.Y, 1, caret.Height * MathF.Abs(label.Rect.LocalToWorld.M22));
     }

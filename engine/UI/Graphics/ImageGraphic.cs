@@ -92,7 +92,10 @@ public class ImageGraphic : Graphic, ILayoutSource
 
     private void PaintSlices(Painter painter, Sprite sprite, Drawing.GpuTexture texture)
     {
-        var (box, border, outer, inner) = (painter.Box, sprite.Border, sprite.Uv, sprite.InnerUv);
+        var box = painter.Box;
+        var border = sprite.Border;
+        var outer = sprite.Uv;
+        var inner = sprite.InnerUv;
         var scale = MathF.Min(painter.Scale / sprite.PixelsPerUnit,
             MathF.Min(box.Width / MathF.Max(border.Total(Axis.X), 1), box.Height / MathF.Max(border.Total(Axis.Y), 1)));
         ReadOnlySpan<float> xs =

@@ -87,7 +87,9 @@ public abstract class MeshGraphic : Graphic
 
         paintedAt = target;
         DropShape();
-        var (triangles, area, scale) = (Mesh, PixelArea, painter.Scale);
+        var triangles = Mesh;
+        var area = PixelArea;
+        var scale = painter.Scale;
         var toBox = SKMatrix.CreateScaleTranslation(scale, -scale, -area.X * scale, area.YMax * scale);
         return shape = MeshShape.Of(new MeshTriangles(triangles, toBox), Texture.OrNull(), painter.Box.Size);
     }

@@ -60,7 +60,8 @@ public class StackLayout : LayoutGroup
 
     private void ArrangeAlong(ReadOnlySpan<UIRect> members, Axis axis)
     {
-        var (total, room) = (Total(members, axis), Room(axis));
+        var total = Total(members, axis);
+        var room = Room(axis);
         var surplus = MathF.Max(room - total.Preferred, 0);
         var growth = total.Preferred > total.Min ? MathUtil.Clamp01((room - total.Min) / (total.Preferred - total.Min)) : 1;
         var perFlexible = total.Flexible > 0 ? surplus / total.Flexible : 0;

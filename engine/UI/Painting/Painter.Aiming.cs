@@ -71,7 +71,8 @@ internal sealed partial class Painter
             return false;
         }
 
-        var (corner, reach) = (new Vector2(x, y), size * new Vector2(world.M11, world.M22));
+        var corner = new Vector2(x, y);
+        var reach = size * new Vector2(world.M11, world.M22);
         var (min, max) = (Vector2.MinNative(corner, corner + reach), Vector2.MaxNative(corner, corner + reach));
         var exact = new Vector4(min, max.X, max.Y);
         spot.ExactBox = Unsafe.BitCast<Vector4, SKRect>(exact);

@@ -15,7 +15,9 @@ internal sealed class RoundedShape(SKPoint[] radii, Color color) : MeshShape
     {
         const float tolerance = 0.05f;
         ReadOnlySpan<Vector2> corners = [Vector2.Zero, new(box.Width, 0), new(box.Width, box.Height), new(0, box.Height)];
-        var (radii, color, area) = (new SKPoint[4], triangles[0].A.Color, 0f);
+        var radii = new SKPoint[4];
+        var color = triangles[0].A.Color;
+        var area = 0f;
         foreach (var triangle in triangles)
         {
             if (!triangle.IsOfOneColor || triangle.A.Color != color)

@@ -96,7 +96,8 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void VisitBranchesInView(DrawPlan plan, Rect onScreen, in Inherited above)
     {
-        var (area, unclipped) = (plan.Rect.LocalBoxAround(onScreen), above with { View = null });
+        var area = plan.Rect.LocalBoxAround(onScreen);
+        var unclipped = above with { View = null };
         var view = new Vector4(area.Min, area.XMax, area.YMax);
         foreach (ref readonly var branch in plan.Branches)
         {

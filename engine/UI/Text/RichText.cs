@@ -71,7 +71,8 @@ internal sealed partial class RichText
 
     private static Dictionary<int, Match> PairedTags(string source)
     {
-        var (paired, open) = (new Dictionary<int, Match>(), new List<Match>());
+        var paired = new Dictionary<int, Match>();
+        var open = new List<Match>();
         foreach (Match tag in Tag().Matches(source))
         {
             if (!Closes(tag))

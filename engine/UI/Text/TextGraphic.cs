@@ -90,7 +90,8 @@ public class TextGraphic : Graphic, ILayoutSource
     {
         get
         {
-            var (area, extent) = (Rect.Area, Rect.Area);
+            var area = Rect.Area;
+            var extent = Rect.Area;
             for (var i = 0; Editor is null && i < Layout.Lines.Count; i++)
             {
                 var line = Layout.Lines[i];

@@ -73,7 +73,10 @@ public sealed class TextLayout
             return 0;
 
         var row = lines.FindIndex(line => point.Y < line.Bottom) is >= 0 and var found ? found : lines.Count - 1;
-        var (line, pen, nearest, distance) = (lines[row], lines[row].Left, 0, float.PositiveInfinity);
+        var line = lines[row];
+        var pen = lines[row].Left;
+        var nearest = 0;
+        var distance = float.PositiveInfinity;
 
         // The end of a wrapped line is the start of the next, and would show the caret there.
         var last = row + 1 < lines.Count && lines[row + 1].Start == line.End ? line.End - 1 : line.End;
@@ -114,7 +117,8 @@ public sealed class TextLayout
     /// <summary>The glyphs of a line, each with its origin and its font size.</summary>
     internal IEnumerable<(Glyph Glyph, Vector2 Origin, float Size)> GlyphsOf(TextLine line)
     {
-        var (pen, character) = (line.Left, line.Start);
+        var pen = line.Left;
+        var character = line.Start;
         foreach (var glyph in Shaped.GlyphsOf(line.Start, line.End))
         {
             pen += Advance(character, glyph.Character);
@@ -166,7 +170,9 @@ public sealed class TextLayout
 
     private int EndOfLine(int start)
     {
-        var (width, lastBreak, lastCluster) = (0f, start, start);
+        var width = 0f;
+        var lastBreak = start;
+        var lastCluster = start;
         for (var i = start; i < Plain.Length; i++)
         {
             if (LineBreaks.EndsLine(Plain[i]))

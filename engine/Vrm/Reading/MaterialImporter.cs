@@ -17,7 +17,8 @@ internal sealed class MaterialImporter(VrmContent content, ModelResources resour
         if (index < 0)
             return new RenderMaterial(Shader.LitName);
 
-        var (plain, properties) = (content.Model.Materials[index], content.PropertiesOf(index));
+        var plain = content.Model.Materials[index];
+        var properties = content.PropertiesOf(index);
         if (properties?.Shader == Shader.ToonName)
             return Toon(plain.Name, properties);
 

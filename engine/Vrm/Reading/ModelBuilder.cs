@@ -15,7 +15,8 @@ internal static class ModelBuilder
         var root = new SceneObject(RootName);
         try
         {
-            var (model, resources) = (content.Model, root.AddComponent<ModelResources>());
+            var model = content.Model;
+            var resources = root.AddComponent<ModelResources>();
             var nodes = GltfObjects.AddNodes(model, root);
             var materials = new MaterialImporter(content, resources);
             var firstRenderers = new SkinnedRenderer?[model.Meshes.Length];
@@ -25,7 +26,8 @@ internal static class ModelBuilder
                 .Where(note => note.FirstPersonFlag == "FirstPersonOnly").Select(note => note.Mesh).Append(NoMesh).ToHashSet();
             foreach (var (node, owner) in model.Nodes.Zip(nodes).Where(pair => !unseen.Contains(pair.First.Mesh)))
             {
-                var (mesh, skin) = (model.Meshes[node.Mesh], model.Skins.ElementAtOrDefault(node.Skin));
+                var mesh = model.Meshes[node.Mesh];
+                var skin = model.Skins.ElementAtOrDefault(node.Skin);
                 var renderer = owner.AddComponent(new SkinnedRenderer
                 {
                     Enabled = false,

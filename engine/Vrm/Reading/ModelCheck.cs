@@ -30,7 +30,8 @@ internal static class ModelCheck
 
     private static double AreaOf(SkinnedRenderer renderer)
     {
-        var (posed, area) = (renderer.PosedVertices(), 0.0);
+        var posed = renderer.PosedVertices();
+        var area = 0.0;
         Array.ForEach(posed, CheckReach);
         foreach (var corners in renderer.Mesh!.Submeshes.Select(submesh => submesh.Indices))
         {

@@ -53,7 +53,8 @@ internal sealed record VrmContent(
     /// </summary>
     public VrmMaterial? PropertiesOf(int material)
     {
-        var (name, entries) = (Model.Materials[material].Name, Extension.MaterialProperties);
+        var name = Model.Materials[material].Name;
+        var entries = Extension.MaterialProperties;
         var inPlace = entries.ElementAtOrDefault(material);
         return inPlace?.Name == name ? inPlace : Array.Find(entries, other => other.Name == name) ?? inPlace;
     }
@@ -76,7 +77,8 @@ internal sealed record VrmContent(
     /// <summary>A mesh counts as often as nodes show it.</summary>
     private static void CheckDrawing(GltfModel model, ModelLimits limits)
     {
-        var (draws, triangles) = (new Allowance(limits.Primitives, "primitives"), new Allowance(limits.Triangles, "triangles"));
+        var draws = new Allowance(limits.Primitives, "primitives");
+        var triangles = new Allowance(limits.Triangles, "triangles");
         var vectors = new Allowance(limits.Vectors, "vertices and morph offsets");
         var joints = new Allowance(limits.Joints, "joints");
         foreach (var node in model.Nodes.Where(node => node.Mesh >= 0))
@@ -94,7 +96,8 @@ internal sealed record VrmContent(
         if (mesh.Normals.Length > 0)
             return mesh;
 
-        var (positions, sums) = (mesh.Positions, new Vector3[mesh.Positions.Length]);
+        var positions = mesh.Positions;
+        var sums = new Vector3[mesh.Positions.Length];
         foreach (var indices in mesh.Submeshes.Select(submesh => submesh.Indices))
         {
             for (var i = 0; i < indices.Length; i += 3)

@@ -35,7 +35,8 @@ public sealed class VrmExporter
     {
         var exporter = new VrmExporter(root);
         var (model, extension) = exporter.Describe();
-        var (textures, pictures) = (new List<GltfTexture>(), new List<(string, Picture)>());
+        var textures = new List<GltfTexture>();
+        var pictures = new List<(string, Picture)>();
         root.IsActive = false;
         foreach (var (name, texture) in exporter.materials.Textures)
         {
@@ -103,7 +104,8 @@ public sealed class VrmExporter
 
     private GltfNode Node(SceneObject node)
     {
-        var (mesh, skin) = (renderers.FindIndex(renderer => renderer.Owner == node), -1);
+        var mesh = renderers.FindIndex(renderer => renderer.Owner == node);
+        var skin = -1;
         if (mesh >= 0 && renderers[mesh] is { Bones.Length: > 0 } skinned)
         {
             skin = skins.Count;
@@ -124,7 +126,8 @@ public sealed class VrmExporter
 
     private VrmFirstPerson FirstPersonSettings(Animator animator)
     {
-        var (view, eyes) = (root.GetComponent<FirstPerson>(), root.GetComponent<LookAtApplier>());
+        var view = root.GetComponent<FirstPerson>();
+        var eyes = root.GetComponent<LookAtApplier>();
         static VrmDegreeMap Map(DegreeMap? map) => map is var (input, output) ? new(input, output) : new();
         return new VrmFirstPerson
         {

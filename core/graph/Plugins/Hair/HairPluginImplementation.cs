@@ -49,7 +49,8 @@ public sealed class HairPluginImplementation(HairPluginParameterSet parameters) 
             || CrossSectionInfo.Of(strand.CrossSection) is not { } section)
             return null;
 
-        var (turns, shift) = (strand.TwistAmplitude, strand.TwistDistortion);
+        var turns = strand.TwistAmplitude;
+        var shift = strand.TwistDistortion;
         var twist = new Curve2([Vector2.Zero, new(0.5f + shift, (0.5f - shift) * turns), new(1, turns)], 100, 0.01f);
         var frames = HairUtility.Interpolate(0.2f / strand.DivisionCount, HairUtility.CenterLine(strand.ControlPoints), twist);
         var sweep = new HairSweep(strand, section, frames, scaleCurve);
