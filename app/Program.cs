@@ -74,13 +74,21 @@ void RunWindow(WindowClaim claim)
         LocalServicesConnection.OpenAhead(LocalServicesConnection.BuiltContentFolder);
 
     IncomingLinks.Receive(command.Link ?? "");
-    claim.Listen(link => MainThread.Post(() =>
-    {
-        host.Raise();
-        IncomingLinks.Receive(link ?? "");
-    }));
+    var mainThread = TaskScheduler.FromCurrentSynchronizationContext();
+    claim.Listen((link, givenUp) => Task.Factory.StartNew(
+        () => TakeOver(host, link ?? ""), givenUp, TaskCreationOptions.HideScheduler, mainThread));
 
     Initializer.Initialize();
     Kelvo.Main.Main.Start(LocalServicesConnection.BuiltContentFolder).Owner.AddComponent<Kelvo.Main.StartLog>();
     host.Run();
+}
+
+void TakeOver(WindowHost host, string link)
+{
+    // The start will then open a window of its own.
+    if (FrameLoop.IsEnding)
+        throw new OperationCanceledException();
+
+    host.Raise();
+    Callback.Run(link, IncomingLinks.Receive);
 }

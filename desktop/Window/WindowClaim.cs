@@ -61,15 +61,18 @@ public sealed class WindowClaim : IDisposable
     }
 
     /// <summary>Answers later starts from now on; until then they wait.</summary>
-    /// <param name="onStart">Runs on a worker thread, with the link or null.</param>
-    public void Listen(Action<string?> onStart) => _ = Task.Run(async () =>
+    /// <param name="take">
+    /// Is called on a worker thread with the link or null, and its task succeeds once the window has taken over. The token is
+    /// cancelled when the start has given up: its user may try again, and wants the link to arrive once.
+    /// </param>
+    public void Listen(Func<string?, CancellationToken, Task> take) => _ = Task.Run(async () =>
     {
         while (!end.IsCancellationRequested)
         {
             try
             {
                 await pipe.WaitForConnectionAsync(end.Token);
-                await Answer(onStart);
+                await Answer(take);
             }
             catch (Exception error) when (IsBrokenCall(error))
             {
@@ -135,7 +138,7 @@ public sealed class WindowClaim : IDisposable
         }
     }
 
-    private async Task Answer(Action<string?> onStart)
+    private async Task Answer(Func<string?, CancellationToken, Task> take)
     {
         try
         {
@@ -144,15 +147,31 @@ public sealed class WindowClaim : IDisposable
             await pipe.ReadExactlyAsync(length, timeout.Token);
             var message = new byte[BitConverter.ToUInt16(length)];
             await pipe.ReadExactlyAsync(message, timeout.Token);
-            onStart(message.Length == 0 ? null : Encoding.UTF8.GetString(message));
-            await pipe.WriteAsync(new byte[1], timeout.Token);
+
+            var givenUp = new CancellationTokenSource();
+            var hangUp = AwaitHangUp(givenUp);
+            await take(message.Length == 0 ? null : Encoding.UTF8.GetString(message), givenUp.Token);
+            await pipe.WriteAsync(new byte[1], end.Token);
 
             // Windows drops what is unread when a pipe is disconnected, so the caller hangs up first.
-            _ = await pipe.ReadAsync(length, timeout.Token);
+            await hangUp.WaitAsync(CallTime);
         }
         finally
         {
             pipe.Disconnect();
+        }
+    }
+
+    /// <summary>The caller says no more, so reading ends when it hangs up. It may have done so long ago.</summary>
+    private async Task AwaitHangUp(CancellationTokenSource givenUp)
+    {
+        try
+        {
+            _ = await pipe.ReadAsync(new byte[1], end.Token);
+        }
+        finally
+        {
+            await givenUp.CancelAsync();
         }
     }
 }

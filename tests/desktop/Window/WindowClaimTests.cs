@@ -16,7 +16,11 @@ public sealed class WindowClaimTests : IDisposable
         ConcurrentQueue<string?> starts = [];
         using (var first = Claim(null)!)
         {
-            first.Listen(starts.Enqueue);
+            first.Listen((link, _) =>
+            {
+                starts.Enqueue(link);
+                return Task.CompletedTask;
+            });
             using (var broken = new NamedPipeClientStream(File.ReadAllText(Path.Combine(folder, "window.address"))))
             {
                 broken.Connect();
@@ -30,6 +34,24 @@ public sealed class WindowClaimTests : IDisposable
         using var next = Claim(null);
         Assert.NotNull(next);
         Assert.Equal(["kelvo://world/さくら", null], starts);
+    }
+
+    [Fact]
+    public void A_start_is_told_only_once_its_link_is_taken_and_one_that_has_given_up_leaves_none_behind()
+    {
+        ConcurrentQueue<string?> starts = [];
+        using var first = Claim(null)!;
+        first.Listen(async (link, givenUp) =>
+        {
+            if (link == "kelvo://early")
+                await Task.Delay(Timeout.Infinite, givenUp);
+
+            starts.Enqueue(link);
+        });
+
+        Assert.Throws<IOException>(() => WindowClaim.ClaimOrHandOver(folder, "kelvo://early", TimeSpan.FromSeconds(1)));
+        Assert.Null(Claim("kelvo://late"));
+        Assert.Equal(["kelvo://late"], starts);
     }
 
     [Fact]
