@@ -62,8 +62,12 @@ public static class DownloadImage
     private static void Write(Request request)
     {
         var device = Device.Current;
-        var write = lastWrite.ContinueWith(
-            _ => device.SavePicture(request.FileName, request.Picture.EncodePng()), TaskScheduler.Default);
+        var hold = EndWatch.HoldOff();
+        var write = lastWrite.ContinueWith(_ =>
+        {
+            using (hold)
+                return device.SavePicture(request.FileName, request.Picture.EncodePng());
+        }, TaskScheduler.Default);
         lastWrite = write;
         Background.Run<string>(() => write, _ => request.OnSuccess(), error =>
         {

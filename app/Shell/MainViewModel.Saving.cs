@@ -1,3 +1,4 @@
+using Kelvo.Engine.Hosting;
 using Kelvo.Persistency;
 
 namespace Kelvo.Main;
@@ -15,6 +16,7 @@ public sealed partial class MainViewModel
     /// </summary>
     public bool SaveState(bool skipThumbnails)
     {
+        using var hold = EndWatch.HoldOff();
         var pictures = new LookPictures();
         if (!skipThumbnails)
         {
@@ -29,6 +31,7 @@ public sealed partial class MainViewModel
 
     private bool SaveState(LookPictures pictures)
     {
+        using var hold = EndWatch.HoldOff();
         var texts = Messages.Main.Notice.SaveFailed;
         try
         {

@@ -20,17 +20,24 @@ public sealed unsafe class WindowHost : IDisposable
     private const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly GlWindow window;
+    private readonly PosixSignalRegistration onTerminate;
+    private readonly PosixSignalRegistration onInterrupt;
+    private readonly PosixSignalRegistration onHangUp;
     private readonly Stopwatch clock = new();
     private TimeSpan lastFrameStart;
     private Rect? appliedCaretArea;
     private bool isPolling;
     private volatile bool isQuitting;
+    private volatile bool hasLeftFrames;
+    private PosixSignal latestSignal;
 
     /// <summary>The size is in the desktop's points, and shrinks to what the display has room for.</summary>
     /// <exception cref="WindowException">There is no display, or no OpenGL 4.1.</exception>
     public WindowHost(string title, int width, int height)
     {
         SDL_SetHint(SDL_HINT_APP_NAME, title);
+        SDL_SetHint(SDL_HINT_APP_ID, AppDomain.CurrentDomain.FriendlyName);
+        SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
@@ -39,11 +46,16 @@ public sealed unsafe class WindowHost : IDisposable
         window = new GlWindow(title, width, height);
         X11Display.Attend(window.Handle);
         Gpu.Adopt(window);
-        SDL_GL_SetSwapInterval(1);
+
+        // Under Wayland, SDL would wait for a compositor's consent, for ever if that has ended. Our own beat is enough there.
+        SDL_GL_SetSwapInterval(SDL_GetCurrentVideoDriver() == "wayland" ? 0 : 1);
         Place(width, height);
         FrameLoop.Begin();
         Current = this;
         ReadScreen();
+        onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnFirst);
+        onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnFirst);
+        onHangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnFirst);
     }
 
     /// <summary>The running host; null in tests.</summary>
@@ -52,13 +64,11 @@ public sealed unsafe class WindowHost : IDisposable
     /// <summary>Is asked when the user closes the window, and keeps it open by answering false. A signal does not ask.</summary>
     public Func<bool>? MayClose { get; set; }
 
-    private bool IsSeen => (SDL_GetWindowFlags(window.Handle) & Unseen) == 0;
+    private bool IsSeen => (SDL_GetWindowFlags(window.Handle) & Unseen) == 0 && !WaylandFrames.AreHeldBack;
 
     /// <summary>Shows the window and runs frames until it is closed or <see cref="Quit"/> is called.</summary>
     public void Run()
     {
-        using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnFirst);
-        using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnFirst);
         SDL_ShowWindow(window.Handle);
         SDL_AddEventWatch(&RunFrameWhileDragged, 0);
         clock.Start();
@@ -77,11 +87,19 @@ public sealed unsafe class WindowHost : IDisposable
                 due = clock.Elapsed;
         }
 
+        hasLeftFrames = true;
         SDL_RemoveEventWatch(&RunFrameWhileDragged, 0);
     }
 
     /// <summary>Makes <see cref="Run"/> return after this frame.</summary>
-    public void Quit() => isQuitting = true;
+    public void Quit()
+    {
+        if (isQuitting)
+            return;
+
+        isQuitting = true;
+        EndWatch.Begin(() => hasLeftFrames);
+    }
 
     /// <summary>Brings the window to the front, also when it is minimised.</summary>
     public void Raise()
@@ -100,7 +118,13 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_HideWindow(window.Handle);
         FrameLoop.End(collect: true);
         Current = null;
+        WaylandFrames.Forget();
         Gpu.Close();
+
+        // Not sooner: leaving the scene saves what is left, and a desktop that ends takes its window away before it signals.
+        onTerminate.Dispose();
+        onInterrupt.Dispose();
+        onHangUp.Dispose();
     }
 
     internal void ApplyTextInput()
@@ -127,10 +151,13 @@ public sealed unsafe class WindowHost : IDisposable
             SDL_StartTextInput(window.Handle);
     }
 
-    /// <summary>Logging out or Ctrl+C ends the program in good order; a second signal ends it at once.</summary>
+    /// <summary>
+    /// Logging out, closing the terminal or Ctrl+C ends the program in good order; the same signal again ends it at once.
+    /// </summary>
     private void QuitOnFirst(PosixSignalContext signal)
     {
-        signal.Cancel = !isQuitting;
+        signal.Cancel = signal.Signal != latestSignal;
+        latestSignal = signal.Signal;
         Quit();
     }
 
@@ -191,13 +218,19 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_Event raw;
         while (Poll(&raw))
         {
-            if (raw.Type == SDL_EventType.SDL_EVENT_QUIT)
+            // On macOS both are the user's wish. Elsewhere the second says that the display is gone, and nobody can be asked.
+            if (raw.Type == SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED
+                || (raw.Type == SDL_EventType.SDL_EVENT_QUIT && OperatingSystem.IsMacOS()))
                 Callback.Run(this, static host => host.Close());
+            else if (raw.Type == SDL_EventType.SDL_EVENT_QUIT)
+                Quit();
             else if (raw.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
                 Screen.SetFocus(raw.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
             else if (SdlInput.Translate(raw, SDL_GetWindowPixelDensity(window.Handle)) is { } input)
                 RawInput.Add(input);
         }
+
+        WaylandFrames.CountRound();
     }
 
     private void Close()
@@ -219,6 +252,7 @@ public sealed unsafe class WindowHost : IDisposable
     private void Draw()
     {
         Frame.Draw().Surface?.CopyToWindow();
+        WaylandFrames.AskForNext(window.Handle);
         SDL_GL_SwapWindow(window.Handle);
     }
 }

@@ -25,7 +25,8 @@ internal sealed class NewHome : IDisposable
 
     public string PathOf(string file) => Path.Combine(folder.FullName, file);
 
-    public Process StartProgram(string pipe, params string[] arguments)
+    /// <param name="desktop">Null for the X11 display of the tests.</param>
+    public Process StartProgram(string pipe, Sway? desktop, string[] arguments)
     {
         var start = new ProcessStartInfo("dotnet", [Program, .. arguments])
         {
@@ -38,7 +39,8 @@ internal sealed class NewHome : IDisposable
         start.Environment["HOME"] = start.Environment["TMPDIR"] = folder.FullName;
         start.Environment["PATH"] = folder.FullName;
         start.Environment["LC_ALL"] = "C.UTF-8";
-        start.Environment["SDL_VIDEO_DRIVER"] = "x11";
+        start.Environment["SDL_VIDEO_DRIVER"] = desktop is null ? "x11" : "wayland";
+        start.Environment["WAYLAND_DISPLAY"] = desktop?.Display;
         start.Environment["DOTNET_STARTUP_HOOKS"] = typeof(StartupHook).Assembly.Location;
         start.Environment[StartupHook.PipeVariable] = pipe;
         return Process.Start(start)!;

@@ -24,7 +24,7 @@ internal sealed partial class ProgramWindow : IDisposable
     private readonly Process process;
     private readonly Task end;
     private readonly string pictures;
-    private readonly string id;
+    private readonly string id = "";
     private int pictureCount;
 
     private string Log
@@ -39,6 +39,27 @@ internal sealed partial class ProgramWindow : IDisposable
     /// <param name="name">The folder of its pictures in the gallery.</param>
     /// <param name="left">Where the window's left edge is on the screen.</param>
     public ProgramWindow(NewHome home, string name, int left = 0, params string[] arguments)
+        : this(home, name, desktop: null, arguments)
+    {
+        try
+        {
+            id = Do("search", "--sync", "--onlyvisible", "--pid", $"{process.Id}");
+            Resize(380, 680);
+            Do("windowmove", id, $"{left}", "0");
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>A window on a Wayland desktop, which can only be looked at.</summary>
+    public ProgramWindow(NewHome home, string name, Sway desktop) : this(home, name, desktop, [])
+    {
+    }
+
+    private ProgramWindow(NewHome home, string name, Sway? desktop, string[] arguments)
     {
         pictures = Path.Combine(Gallery.Folder, "program", name);
         if (Directory.Exists(pictures))
@@ -48,7 +69,7 @@ internal sealed partial class ProgramWindow : IDisposable
         var pipeFile = home.PathOf(name);
         pipe = new NamedPipeServerStream(pipeFile, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous);
         (answers, requests) = (new StreamReader(pipe), new StreamWriter(pipe));
-        process = home.StartProgram(pipeFile, arguments);
+        process = home.StartProgram(pipeFile, desktop, arguments);
         process.ErrorDataReceived += (_, line) =>
         {
             lock (log)
@@ -59,9 +80,6 @@ internal sealed partial class ProgramWindow : IDisposable
         try
         {
             Await(pipe.WaitForConnectionAsync(), "start");
-            id = Do("search", "--sync", "--onlyvisible", "--pid", $"{process.Id}");
-            Resize(380, 680);
-            Do("windowmove", id, $"{left}", "0");
         }
         catch
         {
@@ -145,13 +163,30 @@ internal sealed partial class ProgramWindow : IDisposable
         process.WaitForExit();
     }
 
-    /// <summary>Ends the program as logging out of the desktop does, and checks that it had nothing to complain about.</summary>
+    /// <summary>Blocks the program's main thread for ever.</summary>
+    public void Hang() => Look(new ScreenRequest(Hangs: true));
+
+    /// <summary>Tells the program to end, as logging out of the desktop does.</summary>
+    public void Terminate() => Process.Start("kill", [$"{process.Id}"]).WaitForExit();
+
+    /// <summary>Waits for the program's end.</summary>
+    public int AwaitExitCode()
+    {
+        Assert.True(end.Wait(Patience), $"The program does not end. Its log:\n{Log}");
+        return process.ExitCode;
+    }
+
+    /// <summary>Ends the program, and checks that it had nothing to complain about.</summary>
     public void End()
     {
-        Process.Start("kill", [$"{process.Id}"]).WaitForExit();
-        Assert.True(end.Wait(Patience), $"The program does not end. Its log:\n{Log}");
+        Terminate();
+        AwaitCleanEnd();
+    }
+
+    public void AwaitCleanEnd()
+    {
+        Assert.Equal(0, AwaitExitCode());
         Assert.False(Complaint().IsMatch(Log), Log);
-        Assert.Equal(0, process.ExitCode);
     }
 
     public void Dispose()

@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Kelvo.Tests;
 
 /// <summary>What a test asks the program: about an element, if it names one, and for a picture, if it names a file.</summary>
-internal sealed record ScreenRequest(string? Element = null, string? PictureFile = null);
+/// <param name="Hangs">Whether the program's main thread hangs for ever after that.</param>
+internal sealed record ScreenRequest(string? Element = null, string? PictureFile = null, bool Hangs = false);
 
 /// <summary>What the window shows after a certain frame.</summary>
 /// <param name="IsBusy">Whether a character is being loaded or built, or the camera still moves to it.</param>

@@ -36,6 +36,9 @@ internal static class StartupHook
             if (report is null)
                 return;
 
+            if (request.Hangs)
+                MainThread.Post(() => Thread.Sleep(Timeout.Infinite));
+
             writer.WriteLine(JsonSerializer.Serialize(report, ScreenReport.Json));
         }
 
