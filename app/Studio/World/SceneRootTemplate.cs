@@ -16,6 +16,9 @@ public static class SceneRootTemplate
     /// <summary>Below the 10 of a spot's camera, which must stay live when the photo rig is activated after it.</summary>
     private const int RigPriority = 5;
 
+    /// <summary>The light plaster that a camera sees past the end of a room's walls, behind which it may stand.</summary>
+    private static readonly Color BehindWalls = new(0.98f, 0.94f, 0.9f);
+
     /// <param name="shelf">An inactive object, below which nothing wakes.</param>
     public static SceneObject Build(SceneObject shelf, SceneObject placeholder)
     {
@@ -47,7 +50,8 @@ public static class SceneRootTemplate
     {
         var seen = ~Layers.Mask(StageLayers.UI);
         var holder = new SceneObject("MainCamera", hub) { Layer = Layers.Named(StageLayers.IgnoreRaycast) };
-        var camera = holder.AddComponent(new Engine.Drawing.Camera { CullingMask = seen, Enabled = false });
+        var camera = holder.AddComponent(
+            new Engine.Drawing.Camera { CullingMask = seen, Enabled = false, BackgroundColor = BehindWalls });
         holder.AddComponent(new CameraBrain { Walls = 1 << Layers.Default });
         holder.AddComponent<PostProcessLayer>();
         holder.AddComponent(new SphereCollider { IsTrigger = true });

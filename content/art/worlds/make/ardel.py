@@ -168,7 +168,7 @@ def house(x, z, yaw, ww, h, wall, roof, d=3.6, ridge="x", rise=1.7, y=0):
     gable(ww, d, h, rise, roof, ridge=ridge)
     w.cube(ww * 0.28, h + 0.3, -d * 0.62, 0.5, rise + 0.5, 0.5, "Plaster", "#f0d9c4", "b")
     w.cube(ww * 0.28, h + rise + 0.8, -d * 0.62, 0.62, 0.12, 0.62, "Plain", "#d8a48a", "")
-    w.block(0, 0, -d / 2, ww + 0.1, h, d + 0.1)
+    hollow(ww, d, h)
     w.block(ww * 0.28, h + 0.3, -d * 0.62, 0.6, rise + 0.62, 0.6)
     o = 0.35
     if ridge == "x":
@@ -178,6 +178,18 @@ def house(x, z, yaw, ww, h, wall, roof, d=3.6, ridge="x", rise=1.7, y=0):
         eaves = h - rise / (ww / 2) * o
         w.wedge(*([(-ww / 2 - o, eaves, a), (ww / 2 + o, eaves, a), (0, h + rise, a)] for a in (o, -d - o)))
     back(ww, d, h)
+
+
+def hollow(ww, d, h):
+    """
+    The solids of a house into which the camera behind a visitor may go through the front, since walls cannot be seen from
+    within. It does not come out at the other sides, whose walls would hide the visitor.
+    """
+    with w.set(slender=True):
+        w.block(0, 0, -d / 2, ww + 0.1, h, d + 0.1)
+    for s in (-1, 1):
+        w.block(s * (ww / 2 - 0.05), 0, -d / 2 - 0.1, 0.2, h, d - 0.1)
+    w.block(0, 0, 0.05 - d, ww, h, 0.2)
 
 
 def back(ww, d, h):
@@ -257,7 +269,8 @@ def bench(x, z, y, yaw, L=1.7):
             w.cube(s * (L / 2 - 0.15), 0.36, 0, 0.05, 0.05, 0.36, "Plain", IRON)
             w.cube(s * (L / 2 - 0.15), 0.41, -0.22, 0.05, 0.48, 0.05, "Plain", IRON, "b")
         w.block(0, 0, 0, L, 0.45, 0.46)
-        w.block(0, 0.45, -0.25, L, 0.45, 0.06)
+        with w.set(slender=True):  # or whoever sits there could not be seen from behind
+            w.block(0, 0.45, -0.25, L, 0.45, 0.06)
 
 
 def baluster(x, z, y=0, h=0.78):
@@ -482,7 +495,8 @@ with w.at(0.9, 0, -6.7, 14):
     w.cube(0, 0.62, 0, 1.15, 1.56, 0.06, "Wood", "#c99a78")
     w.panel(0, 0.68, 0.035, 1.02, 1.43, "Signs", S_("poster"))
     w.cube(0, 2.25, 0, 1.6, 0.08, 0.42, "Roof", "#e2835f")
-    w.block(0, 0, 0, 1.35, 2.3, 0.2)
+    with w.set(slender=True):
+        w.block(0, 0, 0, 1.35, 2.3, 0.2)
 with w.at(2.1, 0, -11.2, -2):  # clock tower
     w.wall = "#fbe9d6"
     with w.set(edge=2.2):
@@ -505,7 +519,7 @@ with w.at(2.1, 0, -11.2, -2):  # clock tower
     door(0, 0, "#c98a68", 1.2, 2.4)
     window(0, 3.6, 0, 0.8, 1.3, True, "#7fa8b0", seed=7)
     window(0, 5.5, 0, 0.6, 0.8, False, box=False)
-    w.block(0, 0, -1.5, 3.2, 10.4, 3.2)
+    hollow(3.1, 3.1, 10.4)
     w.hull(
         [(-a, 10.4, a - 1.5), (a, 10.4, a - 1.5), (a, 10.4, -a - 1.5), (-a, 10.4, -a - 1.5), (0, 15.4, -1.5)],
         [(0, 1, 4), (1, 2, 4), (2, 3, 4), (3, 0, 4), (3, 2, 1, 0)],
