@@ -77,7 +77,9 @@ public sealed class TutorialTruthTests : ProgramTest
         Host.Step(30);
         var aloft = Player.Transform.Position;
         Assert.InRange(aloft.Y, 1.5f, 8);
-        Aim(from: aloft + new Vector3(0.4f, 1.5f, 3.2f), to: aloft + 0.85f * Vector3.UnitY);
+
+        // By the time of the picture they have sunk half a metre.
+        Aim(from: aloft + new Vector3(0.4f, 1, 3.2f), to: aloft + 0.3f * Vector3.UnitY);
         KeepScreen("flight", "Stage/Stick", "Stage/Jump");
     }
 
