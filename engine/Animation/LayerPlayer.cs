@@ -104,7 +104,7 @@ internal sealed class LayerPlayer
     public void Mix(Channel channel, int slot, ref Vector4 value, ref bool isDriven)
     {
         var weight = index == 0 ? 1 : Weight;
-        if (!(weight > 0))
+        if (!(weight > 0) || !Layer.Plays(slot))
             return;
 
         // A body fades back to its rest, but a property that nothing drives any more stays as it is.

@@ -28,6 +28,9 @@ internal static class Seats
             var spot = world.AddSpot(seat.Id, seat.Position + Vector3.UnitY * MarkerHeight, seat.Yaw, seat.Reach);
             var place = Hold(spot, state, seat.Position, seat.Yaw);
             spot.AddComponent(EmoteOf(seat));
+            if (seat.Clip == "sit")
+                spot.AddComponent<SeatedAction>();
+
             if (world.Art.CarrierOf(seat.Id) is { } carrier)
             {
                 place.SetParent(world.Part(carrier), keepWorldPose: true);

@@ -17,8 +17,9 @@ internal sealed record ControllerFile(
 
 /// <param name="States">The layer starts in the first.</param>
 /// <param name="Transitions">Those that lead out of every state, tried after the state's own.</param>
+/// <param name="Only">The names of the tracks that the layer plays, if it leaves all others to the layers below.</param>
 internal sealed record LayerFile(
-    StateFile[] States, string Name = "Base", float Weight = 1, TransitionFile[]? Transitions = null);
+    StateFile[] States, string Name = "Base", float Weight = 1, TransitionFile[]? Transitions = null, string[]? Only = null);
 
 /// <param name="Clip">
 /// The name of a built-in clip, or a clip written out. A state without one lets the layers below through.

@@ -155,6 +155,23 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void A_layer_that_names_its_tracks_leaves_the_others_to_the_lower()
+    {
+        animator.Controller = AnimatorController.Parse("Tinted", """
+            {
+              "clips": {
+                "dim": { "tracks": { "Bulb:Lamp.Level": [[0, 10]], "Bulb:Lamp.Tint.A": [[0, 0.5]] } },
+                "bright": { "tracks": { "Bulb:Lamp.Level": [[0, 20]], "Bulb:Lamp.Tint.A": [[0, 1]] } } },
+              "layers": [
+                { "states": [{ "name": "Dim", "clip": "dim" }] },
+                { "name": "Over", "only": ["Bulb:Lamp.Level"], "states": [{ "name": "Bright", "clip": "bright" }] }]
+            }
+            """);
+        host.Step();
+        Assert.Equal((20, 0.5f), (lamp.Level, lamp.Tint.A));
+    }
+
+    [Fact]
     public void A_state_copied_into_a_disabled_animator_shows_at_once_and_plays_on_when_it_is_enabled()
     {
         animator.Play("Flash", normalizedTime: 0.25f);

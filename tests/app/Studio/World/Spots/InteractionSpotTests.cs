@@ -82,6 +82,37 @@ public sealed class InteractionSpotTests : SpotTest
     }
 
     [Fact]
+    public void Whoever_poses_on_a_seat_does_so_sitting_on_every_client()
+    {
+        Volume("Chair", There, new InteractionSpot { playerState = PlayerState.Chair }, Sitting(), new SeatedAction());
+        Enter();
+        var member = Member(Aside);
+        member.PlayerAnimator.Animator.Controller = Player.PlayerAnimator.Animator.Controller;
+        PlayerCore[] players = [Player, member];
+        Use("Chair");
+        Chair.UseInteractionRpc(member.Owner);
+        Pose();
+        Assert.All(players, player => Assert.InRange(Thigh(player), 60, 100));
+
+        Controller.Move(Vector3.Zero);
+        Chair.ReleaseInteractionRpc(member.Owner);
+        Pose();
+        Assert.All(players, player => Assert.InRange(Thigh(player), 0, 20));
+
+        void Pose()
+        {
+            foreach (var player in players)
+                player.Owner.GetComponent<EmotionController>()!.PlayEmote("pose-hips", AnimationLayers.Emote, 0.25f);
+
+            Run(1);
+        }
+
+        // The angle to a standing one's.
+        static float Thigh(PlayerCore player) => MathUtil.Angle(
+            BoneOf(player, HumanBone.LeftLowerLeg).Position - BoneOf(player, HumanBone.LeftUpperLeg).Position, -Vector3.UnitY);
+    }
+
+    [Fact]
     public void Changing_the_avatar_on_a_chair_ends_the_sitting_with_its_camera()
     {
         EnterWithChair();
