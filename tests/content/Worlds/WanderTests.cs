@@ -1,5 +1,7 @@
 using Kelvo.Engine;
+using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Timelines;
+using Kelvo.Studio;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World;
 using Kelvo.Studio.World.WorldActions;
@@ -53,6 +55,29 @@ public sealed class WanderTests
         }
 
         Assert.Empty(visitor.App.Errors);
+    }
+
+    [Theory]
+    [InlineData(Visitor.Town, 2.8f, -10.1f, "Bench2a")]
+    [InlineData(Visitor.Atelier, 0, 4, "SofaLeft")]
+    public void Whoever_stands_or_sits_with_their_back_to_a_wall_is_seen_from_all_sides(string world, float x, float z, string seat)
+    {
+        using var visitor = new Visitor(world);
+        visitor.Player.Transform.Position = new Vector3(x, 0.1f, z);
+        LookRound("the wall");
+        visitor.Use(seat);
+        LookRound(seat);
+
+        void LookRound(string place)
+        {
+            for (var turn = 0; turn < 12; turn++)
+            {
+                visitor.Stage.SetSwipe(new Vector2(120, 0));
+                visitor.Wait(0.7f);
+                var seen = visitor.Controller.CameraManager.MainCamera.CullingMask;
+                Assert.True((seen & Layers.Mask(StageLayers.Player)) != 0, $"Hidden at {place} after {turn + 1} turns.");
+            }
+        }
     }
 
     [Fact]
