@@ -4,17 +4,23 @@ using Kelvo.Engine.Gltf;
 namespace Kelvo.Content.Assets;
 
 /// <summary>
-/// Adds a garment as a part group: its mesh and materials, the chains on which it swings, the skin that it hides.
+/// Adds a garment as a part group: its mesh and materials, the chains on which it swings, the skin and socks that it hides.
 /// </summary>
 internal sealed class GarmentAssets
 {
     /// <summary>The art gives leather, metal and beads a rim of this strength or more.</summary>
     private const float GlossyRim = 0.3f;
 
+    /// <summary>Names the part of socks and boots that lies on the skin of the lower leg, or above.</summary>
+    private const string Legwear = "Legwear";
+
+    private const string Shin = "Skin_LowerLeg";
+
     private static readonly string[] UnderTops = ["Skin_Torso", "Skin_UpperArm"];
 
     private readonly BaseModel model;
     private readonly string nothingId;
+    private readonly float legwearStart;
     private readonly Dictionary<string, (string, IDictionary<string, string>)> added = [];
 
     public GarmentAssets(BaseModel model)
@@ -25,6 +31,9 @@ internal sealed class GarmentAssets
         var ankle = model.Skeleton.Humanoid["leftFoot"];
         nothingId = model.Parts.AddMesh(
             "Nothing", MeshMessages.Nothing(ankle, new SkeletonMessages(model.Skeleton.Bones).PositionOf(ankle)));
+        var body = model.Body.Meshes[0];
+        var shin = body.Submeshes.Single(region => region.MaterialName == Shin);
+        legwearStart = shin.Indices.Min(index => body.Positions[index].Y);
     }
 
     /// <summary>The ids of the garment's part group and of each slot's material, added when first asked for.</summary>
@@ -35,7 +44,11 @@ internal sealed class GarmentAssets
     {
         var name = $"{garment.Kind}_{garment.Number}";
         var glb = model.Art.Model($"clothes/{model.Type}/{garment.File}");
-        var part = model.Parts.NewPart(name, glb, slot => AddMaterial($"{name}_{slot}", garment.Slots[slot]));
+        var materialIds = glb.Meshes[0].Submeshes.ToDictionary(
+            submesh => submesh.MaterialName,
+            submesh => AddMaterial($"{name}_{submesh.MaterialName}", garment.Slots[submesh.MaterialName]));
+        var (worn, legwear) = garment.Kind is "Socks" or "Shoes" ? Split(glb.Meshes[0]) : (glb.Meshes[0].Submeshes, []);
+        var part = model.Parts.NewPart(name, MeshMessages.Of(glb, worn), slot => materialIds[slot]);
         part.Name = garment.Name.ToKelvo();
         if (garment.Floor)
             part.PartCategories.Add(PartAssets.Landing);
@@ -53,7 +66,35 @@ internal sealed class GarmentAssets
         if (group.PartSubCategory == Pb.PartSubCategory.ClothingTops && !garment.Hides.Intersect(UnderTops).Any())
             group.MeshOverrides.Add(TrimSkin(name, glb));
 
-        return (model.Parts.AddGroup(name, group, part), part.MaterialIds);
+        if (group.PartSubCategory == Pb.PartSubCategory.ClothingBottoms && garment.Hides.Contains(Shin))
+            group.MeshOverrides.Add(Replace(Legwear, nothingId));
+
+        return (model.Parts.AddGroup(name, group, [part, .. legwear.Select(NewLegwear)]), materialIds);
+
+        // What replaces it has one material, so each of its materials is a part of its own.
+        Pb.Part NewLegwear(GltfSubmesh submesh)
+        {
+            var mesh = MeshMessages.Of(glb, [submesh]);
+            var leg = model.Parts.NewPart($"{name}_{Legwear}_{submesh.MaterialName}", mesh, slot => materialIds[slot]);
+            leg.MeshOverrideKey = Legwear;
+            return leg;
+        }
+    }
+
+    /// <summary>Parts what lies on the foot from what lies on the leg, where long trousers cover it.</summary>
+    private (GltfSubmesh[] Foot, GltfSubmesh[] Leg) Split(GltfMesh mesh)
+    {
+        bool IsOnLeg(int[] corners) => corners.All(index => mesh.Positions[index].Y > legwearStart);
+
+        GltfSubmesh[] Keep(Func<int[], bool> isKept) =>
+        [
+            .. from submesh in mesh.Submeshes
+               let kept = submesh.Indices.Chunk(3).Where(isKept).SelectMany(corners => corners).ToArray()
+               where kept.Length > 0
+               select submesh with { Indices = kept },
+        ];
+
+        return (Keep(corners => !IsOnLeg(corners)), Keep(IsOnLeg));
     }
 
     private string AddMaterial(string name, ToonArt surface)

@@ -28,6 +28,19 @@ public class ClippingTests : BoothTest
         Assert.DoesNotContain(lap.Pixels, IsRed);
     }
 
+    [Theory, InlineData("F00", "3", "2", "3"), InlineData("F00", "5", "2", "3"), InlineData("M00", "Default", "3", "2")]
+    public void Long_socks_stay_under_the_trousers_of_somebody_who_sits(
+        string type, string trousers, string anklets, string socks)
+    {
+        Color32[] Knees(string worn)
+        {
+            Show(type, "sit", 1, $"Bottoms/{trousers}", $"Socks/{worn}");
+            return Take(new(LeftLowerLeg, new(0, -0.05f, 0), 0.3f, 120), $"sitting-{type}-{trousers}-{worn}").Pixels;
+        }
+
+        Assert.Equal(Knees(anklets), Knees(socks));
+    }
+
     [Fact]
     public void Denim_shorts_stay_under_a_hoodie_at_the_slimmest_waist()
     {
