@@ -62,6 +62,17 @@ public class ClippingTests : BoothTest
         }
     }
 
+    [Fact]
+    public void The_hem_of_a_jacket_stays_in_front_of_a_striding_thigh()
+    {
+        Show("M00", "run", 0.2f, "Tops/5", "Bottoms/3");
+
+        var hem = Take(new(RightUpperLeg, new(0, 0, 0.1f), 0.12f), "striding-hem");
+
+        for (var x = 0; x < hem.Width; x++)
+            Assert.Contains(Enumerable.Range(0, hem.Height), y => hem.Row(y)[x].R > 190);
+    }
+
     [Theory, InlineData("1"), InlineData("2"), InlineData("3")]
     public void Bowing_hands_stay_in_front_of_a_dress(string dress)
     {

@@ -19,7 +19,8 @@ PICTURES = os.path.join(OUT, "pictures")
 
 def together(a, b):
     kinds = {a["kind"], b["kind"]}
-    return len(kinds) == 2 and not ("Onepiece" in kinds and kinds & {"Tops", "Bottoms"})
+    hidden = "Socks" in kinds and any(g["kind"] == "Bottoms" and "Skin_LowerLeg" in g["hides"] for g in (a, b))
+    return len(kinds) == 2 and not hidden and not ("Onepiece" in kinds and kinds & {"Tops", "Bottoms"})
 
 
 def states(m):
