@@ -109,7 +109,8 @@ internal sealed class LayerPlayer
 
         // A body fades back to its rest, but a property that nothing drives any more stays as it is.
         var fadesBack = isDriven || channel is not PropertyChannel;
-        var (mixed, drives) = (value, false);
+        var mixed = value;
+        var drives = false;
         foreach (ref var run in CollectionsMarshal.AsSpan(runs))
         {
             var sample = value;

@@ -143,7 +143,8 @@ public sealed unsafe class WindowHost : IDisposable
         }
 
         var density = SDL_GetWindowPixelDensity(window.Handle);
-        var (corner, size) = (new Vector2(pixels.X, Screen.Height - pixels.YMax) / density, pixels.Size / density);
+        var corner = new Vector2(pixels.X, Screen.Height - pixels.YMax) / density;
+        var size = pixels.Size / density;
         var area = new SDL_Rect { x = (int)corner.X, y = (int)corner.Y, w = Math.Max((int)size.X, 1), h = (int)size.Y };
         X11InputMethod.MoveTo(area);
         SDL_SetTextInputArea(window.Handle, &area, 0);

@@ -55,7 +55,8 @@ internal sealed class DrawList
         var isMirrored =
             Vector3.Dot(Vector3.Cross(placement.X.AsVector3(), placement.Y.AsVector3()), placement.Z.AsVector3()) < 0;
         var distance = DistanceOf(Vector3.Transform(mesh.Bounds.Center, placement));
-        var (materials, submeshes) = (renderer.Materials, mesh.Buffers.Submeshes);
+        var materials = renderer.Materials;
+        var submeshes = mesh.Buffers.Submeshes;
         var shapes = (pose.Deformation & Deformation.Shaped) != 0 ? mesh.Buffers.Shapes : null;
         var parts = isForSoftware ? software.Add(renderer, mesh) : null;
         for (int submesh = 0, end = Math.Min(materials.Length, submeshes.Length); submesh < end; submesh++)

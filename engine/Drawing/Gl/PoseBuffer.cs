@@ -24,7 +24,8 @@ internal sealed class PoseBuffer
     /// <summary>Adds how a renderer stands now.</summary>
     public Pose Add(Renderer renderer, GpuMesh mesh)
     {
-        var (start, deformation) = (rows.Count, Deformation.None);
+        var start = rows.Count;
+        var deformation = Deformation.None;
         var skinned = renderer as SkinnedRenderer;
         if (skinned is not null && mesh.Buffers.UsedBones is { Length: > 0 } bones)
         {
@@ -74,7 +75,8 @@ internal sealed class PoseBuffer
         {
             for (var frame = 0; weights[shape] != 0 && frame < stretches[shape].Length; frame++)
             {
-                var (stretch, share) = (stretches[shape][frame], mesh.BlendShapes[shape].ShareOf(frame, weights[shape]));
+                var stretch = stretches[shape][frame];
+                var share = mesh.BlendShapes[shape].ShareOf(frame, weights[shape]);
                 if (share != 0 && stretch.Z > 0)
                     rows.Add(new Vector4(stretch, share));
             }

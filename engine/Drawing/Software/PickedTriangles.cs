@@ -90,7 +90,8 @@ internal sealed class PickedTriangles(PoseBuffer poses) : IThreadPoolWorkItem
 
     private void PickFor(ref Entry entry)
     {
-        var (submesh, posed) = (entry.Submesh, scratch ??= new PosedPart());
+        var submesh = entry.Submesh;
+        var posed = scratch ??= new PosedPart();
         posed.Reserve(mostVertices, mostIndices);
         posed.Pose(submesh, poses.MatricesOf(submesh.Pose), view);
         entry.SurfaceCount = posed.PickSurface(submesh.Surface, indices.AsSpan(entry.Start));

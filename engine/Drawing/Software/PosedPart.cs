@@ -36,7 +36,9 @@ internal sealed class PosedPart
     /// <param name="rows">The renderer's matrices in a <see cref="PoseBuffer"/>.</param>
     public void Pose(in ToonSubmesh submesh, ReadOnlySpan<Vector4> rows, in SoftwareView view)
     {
-        var (renderer, part, material) = (submesh.Renderer, submesh.Part, submesh.Material);
+        var renderer = submesh.Renderer;
+        var part = submesh.Part;
+        var material = submesh.Material;
         var mesh = renderer.Mesh!;
         indices = part.Indices;
         grid = view.Grid;
@@ -95,7 +97,8 @@ internal sealed class PosedPart
     private static Vector3[] Shaped(
         SkinnedRenderer renderer, MeshPart part, Vector3[] rest, Func<BlendShapeFrame, Vector3[]> deltasOf, Vector3[] shaped)
     {
-        var (mesh, weights) = (renderer.Mesh!, renderer.BlendShapeWeights);
+        var mesh = renderer.Mesh!;
+        var weights = renderer.BlendShapeWeights;
         if (!weights.AsSpan().ContainsAnyExcept(0))
             return rest;
 
@@ -107,7 +110,8 @@ internal sealed class PosedPart
             var shape = mesh.BlendShapes[index];
             for (var frame = 0; weights[index] != 0 && frame < shape.Frames.Count; frame++)
             {
-                var (deltas, share) = (deltasOf(shape.Frames[frame]), shape.ShareOf(frame, weights[index]));
+                var deltas = deltasOf(shape.Frames[frame]);
+                var share = shape.ShareOf(frame, weights[index]);
                 foreach (var vertex in deltas.Length > 0 ? part.Vertices : [])
                     shaped[vertex] += deltas[vertex] * share;
             }
