@@ -12,8 +12,11 @@ internal sealed class MeshDetail(GpuMesh mesh)
 
     private const int MostIndices = 3 * 200_000;
 
-    /// <summary>In metres. Beyond the last, skin would show through clothes, however small the picture is.</summary>
-    private static readonly float[] Tolerances = [0, 0.0005f, 0.0015f, 0.003f];
+    /// <summary>
+    /// In metres. Beyond the last, skin would show through clothes, however small the picture is. They lie close together,
+    /// since a mesh is drawn at the last one that its distance allows.
+    /// </summary>
+    private static readonly float[] Tolerances = [0, 0.0005f, 0.00075f, 0.001f, 0.0015f, 0.002f, 0.003f];
 
     /// <summary>One mesh at a time, since the rasteriser needs the other cores.</summary>
     private static Task simplifying = Task.CompletedTask;

@@ -61,13 +61,15 @@ internal sealed class MeshSimplifier
             AddPlanes(triangle);
     }
 
-    /// <summary>Goes on from the last result, until any further step would be off by more than the tolerance.</summary>
+    /// <summary>
+    /// Goes on from the last result with the steps that are off by less than the tolerance. When that is let out by degrees,
+    /// cheap steps go first and spread evenly.
+    /// </summary>
     /// <returns>The triangles that are left of each submesh, in their order.</returns>
     public MeshPart[] Simplify(float tolerance)
     {
-        // Cheap steps go first, and spread evenly, when the tolerance is let out by degrees.
-        foreach (var share in (ReadOnlySpan<float>)(tolerance > 0 ? [0.5f, 1, 1] : []))
-            CollapseAll(share * tolerance);
+        if (tolerance > 0)
+            CollapseAll(tolerance);
 
         var left = Array.ConvertAll(shape.Triangles, _ => new List<int>());
         foreach (var triangle in fans.SelectMany(fan => fan).Distinct().Order())
