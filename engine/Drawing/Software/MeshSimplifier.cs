@@ -114,7 +114,8 @@ internal sealed class MeshSimplifier
     /// <summary>Whether no other triangle has the edge that begins at this corner.</summary>
     private bool IsOpen(int triangle, int corner)
     {
-        var (fan, to) = (fans[placeOf[CornersOf(triangle)[corner]]], placeOf[CornersOf(triangle)[(corner + 1) % 3]]);
+        var fan = fans[placeOf[CornersOf(triangle)[corner]]];
+        var to = placeOf[CornersOf(triangle)[(corner + 1) % 3]];
         foreach (var other in CollectionsMarshal.AsSpan(fan)[..Math.Min(fan.Count, LargestFan)])
         {
             if (other != triangle && CornerAt(to, other) >= 0)
@@ -131,7 +132,8 @@ internal sealed class MeshSimplifier
             if (fans[from].Count is 0 or > LargestFan)
                 continue;
 
-            var (best, least) = (-1, tolerance);
+            var best = -1;
+            var least = tolerance;
             foreach (var to in NeighboursOf(from))
             {
                 if (ErrorOf(from, to, least) is var error && error < least)
@@ -241,7 +243,9 @@ internal sealed class MeshSimplifier
     /// <summary>Notes which triangle would lie over a vertex, and returns how wrong that is there.</summary>
     private float Cover(int vertex, int move)
     {
-        var (best, shares, deepest) = (-1, Vector3.Zero, float.NegativeInfinity);
+        var best = -1;
+        var shares = Vector3.Zero;
+        var deepest = float.NegativeInfinity;
         var candidates = CollectionsMarshal.AsSpan(turned);
         for (var i = 0; i < candidates.Length && deepest < 0; i++)
         {
