@@ -12,7 +12,9 @@ public sealed class EyeColorSetCollectionConfiguratorTransform : EditorScreen
     public EyeColorSetCollectionConfiguratorTransform()
     {
         var presets = SwatchRow("PresetColors", BindEyes(eyes => eyes.PresetColorItems), new ColorItemDataTemplateSelector(), 18);
-        presets.Children.Add(FadedWhileDeleting());
+
+        // Only what scrolls: the white that the row's ends fade into must stay opaque.
+        presets.Children.OfType<Element>().First().Children.Add(FadedWhileDeleting());
         var panel = Panel(
             "EyeColors", new() { MinHeight = 100, PreferredHeight = 100, FlexibleHeight = 0 }, default,
             EyeTabs(),

@@ -38,6 +38,8 @@ public sealed class EditorScreenTests : ProgramTest
         App.Click("Confirm");
         App.Click("EditColors");
         Keep("eye-colors");
+        var colors = App.Find("PresetColors").WorldArea;
+        Assert.InRange(Host.Draw()[(int)colors.XMax - 1, (int)colors.Center.Y].G, 250, 255);
         App.Click("Delete");
         Assert.Single(Editor.EyeColorSetCollection.CustomColorItems);
         App.Click("Confirm");
