@@ -6,8 +6,7 @@ namespace Kelvo.Content.Packing;
 
 /// <summary>A preset group that the editor offers.</summary>
 /// <param name="Category">The group's type without prefix and model type, such as "Level1.Tops".</param>
-/// <param name="HairColor">The colour in which its thumbnail shows the hair, if not the default character's.</param>
-public sealed record Product(string ModelType, string Category, PackEntry Group, Names Name, HairColor? HairColor = null)
+public sealed record Product(string ModelType, string Category, PackEntry Group, Names Name)
 {
     /// <summary>The class of items that no list of the editor shows, because it is no group's type.</summary>
     public const string UnlistedClass = "Unlisted";

@@ -46,7 +46,7 @@ internal sealed class HairPresets
         {
             var group = shelf.Set(
                 "Level0.HairSet", set.Default ? PresetShelf.Default : set.Id, [shelf[Front, set.Front], shelf[Back, set.Back]]);
-            shelf.Offer(group, set.Name, colors[set.Colour]);
+            shelf.Offer(group, set.Name);
         }
 
         shelf.FallBack(Front, shelf[Back, "101"]);

@@ -39,11 +39,10 @@ internal sealed class PresetShelf(Pack pack, string modelType)
         });
 
     /// <summary>Lets the editor show a group, unless it does already.</summary>
-    public void Offer(PackEntry group, Names name, HairColor? hairColor = null)
+    public void Offer(PackEntry group, Names name)
     {
         if (!pack.Products.Exists(product => product.Group == group))
-            pack.Products.Add(
-                new Product(modelType, groups.First(known => known.Value == group).Key.Category, group, name, hairColor));
+            pack.Products.Add(new Product(modelType, groups.First(known => known.Value == group).Key.Category, group, name));
     }
 
     /// <summary>Tells the check what the editor puts on when a tap in <paramref name="category"/> leaves a place bare.</summary>

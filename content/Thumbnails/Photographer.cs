@@ -80,11 +80,10 @@ internal sealed class Photographer : IDisposable
             Wear(model, catalog.TransferableGroupEntries.Single(group => group.resourceName.Contains($"/{folder}/")).id, shot);
 
         Wear(model, product.Group.Id, shot);
-        product.HairColor?.Dye(model);
 
         // Ids are digests of content, so these say all that is in the picture.
         string[] worn = [DefaultCharacter.RecipeId(catalog, modelType), .. model.Transferables.Keys];
-        return cache.Get($"{look} {Width}x{Height} {shot.Framing} {product.HairColor} {string.Join(' ', worn)}", () =>
+        return cache.Get($"{look} {Width}x{Height} {shot.Framing} {string.Join(' ', worn)}", () =>
         {
             booth.Show(model, ClipOf(modelType));
             var picture = booth.Take(shot.Framing, Width * Oversampling, Height * Oversampling);
@@ -92,10 +91,11 @@ internal sealed class Photographer : IDisposable
         });
     }
 
+    /// <summary>Keeps the colours of face and hair, as the editor does.</summary>
     private void Wear(Model model, string groupId, Shot shot) => model.LoadAndReplaceTransferableGroupAsync(
         new RestorationInfo(storage, new AsyncResourceRequestOption(null)), new AssetUpdateInfo(catalog), groupId,
         [.. shot.TakesOff.Select(kind => TransferableType.Of(modelType, kind))], [],
-        preserveBoneTransformParameter: false, preserveColor: false, _ => { }, Log.Exception);
+        preserveBoneTransformParameter: false, preserveColor: true, _ => { }, Log.Exception);
 
     private InvalidDataException Failure(string subject) => new($"Cannot photograph {subject}: {string.Join('\n', host.Errors)}");
 }

@@ -108,11 +108,7 @@ public class StarterPackTests : BuiltContent
         var seen = new List<(string Name, Picture Picture)>();
         foreach (var item in Items)
         {
-            var address = Storage.AssetCatalog.GetTransferableGroupByName(item.ItemId).thumbnailAddress!;
-            var texture = Host.Await<Texture2D>(
-                (done, fail) => Storage.GetObjectAsync(address, new AsyncResourceRequestOption(null), done, fail));
-            var picture = texture.ReadBack();
-            texture.DestroyNow();
+            var picture = ThumbnailOf(item);
 
             // The editor's tiles stretch it to their own shape.
             Assert.Equal(picture.Height * 3, picture.Width * 4);
@@ -122,6 +118,18 @@ public class StarterPackTests : BuiltContent
                 seen, other => other.Name == item.ItemClass && Gallery.Difference(other.Picture, picture) < 0.002f);
             seen.Add((item.ItemClass, picture));
         }
+    }
+
+    /// <summary>An iris is put on in the colours that are worn, so its tile must not promise others.</summary>
+    [Theory, InlineData("F00"), InlineData("M00")]
+    public void All_irises_are_shown_in_the_colour_of_a_new_character(string type)
+    {
+        var colors = Array.FindAll(Items, item => item.ItemClass == $"TransferableGroupType.{type}.Level2.EyeballSet")
+            .Select(item => MeanOf(ThumbnailOf(item))).ToList();
+        Assert.All(colors, color => Assert.InRange(Vector4.Distance(color, colors[0]), 0, 0.12f));
+
+        static Vector4 MeanOf(Picture picture) => picture.Pixels.Aggregate(
+            Vector4.Zero, (sum, pixel) => sum + ((Color)pixel).ToVector() / picture.Pixels.Length);
     }
 
     [Fact]
@@ -160,5 +168,15 @@ public class StarterPackTests : BuiltContent
         Assert.All(files, file => Assert.Equal(
             Hash128.Of(File.ReadAllBytes(Path.Combine(Folder, Path.GetRelativePath(again, file)))),
             Hash128.Of(File.ReadAllBytes(file))));
+    }
+
+    private Picture ThumbnailOf(Item item)
+    {
+        var address = Storage.AssetCatalog.GetTransferableGroupByName(item.ItemId).thumbnailAddress!;
+        var texture = Host.Await<Texture2D>(
+            (done, fail) => Storage.GetObjectAsync(address, new AsyncResourceRequestOption(null), done, fail));
+        var picture = texture.ReadBack();
+        texture.DestroyNow();
+        return picture;
     }
 }
