@@ -26,6 +26,7 @@ public sealed class PresetSheetTests : ProgramTest
         App.ClearHome();
         Host.Resize(608, 1080, 2);
         App.BeginCharacter(type);
+        App.Click("Face");
         KeepCategories(type);
         App.Click("Hair");
         KeepCategories(type);
