@@ -52,11 +52,12 @@ internal sealed unsafe class Playback(AudioClip clip, float volume) : IDisposabl
     {
         FindDevice();
         DropPlayed();
-        while (reader is not null && ahead.Count < (SecondsAhead + seconds) * SamplesPerSecond)
+        while (reader is not null && ahead.Count < SecondsAhead * SamplesPerSecond)
             Decode(loops);
 
+        // After a long stall a device too would have played no more than this.
         if (stream is null)
-            Drain(seconds, volume);
+            Drain(MathF.Min(seconds, SecondsAhead), volume);
         else if (volume != this.volume)
             ChangeTo(volume, ahead.Count);
         else
@@ -146,6 +147,8 @@ internal sealed unsafe class Playback(AudioClip clip, float volume) : IDisposabl
 
     private void Put(int end)
     {
+        // The device must not come for a part of it, and play silence after that.
+        SDL_LockAudioStream(stream);
         while (samplesPut < end)
         {
             var samples = CopyAtVolume(samplesPut, end);
@@ -158,6 +161,8 @@ internal sealed unsafe class Playback(AudioClip clip, float volume) : IDisposabl
         // Nothing follows for now, and the resampler must not wait for it.
         if (reader is null || end < ahead.Count)
             SDL_FlushAudioStream(stream);
+
+        SDL_UnlockAudioStream(stream);
     }
 
     private Span<float> CopyAtVolume(int start, int end)

@@ -57,6 +57,16 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_silent_loop_does_not_make_up_for_a_long_sleep()
+    {
+        source.Loops = true;
+        source.Play();
+        host.Step(1, 101);
+        host.Step(5, 0.1f);
+        Assert.Equal(0.5f, source.Time, 1e-3f);
+    }
+
+    [Fact]
     public void A_damaged_sound_is_refused_by_name_or_plays_to_an_end()
     {
         var random = new Random(1);
