@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Kelvo.Engine.Hosting;
 using SDL;
 using static SDL.SDL3;
@@ -13,8 +14,15 @@ internal static unsafe class Speaker
     /// </summary>
     private const string FramesAtOnce = "4096";
 
+    /// <summary>
+    /// That of our music. At another rate SDL would resample it, and each change of volume would crackle, since taking back what
+    /// has not been played makes the resampler forget the samples before.
+    /// </summary>
+    private const int Rate = 44100;
+
     private const double ShortestWait = 1;
     private const double LongestWait = 30;
+    private const double LongestTry = 10;
 
     private static readonly List<nint> endingStreams = [];
     private static SDL_AudioDeviceID device;
@@ -54,10 +62,12 @@ internal static unsafe class Speaker
     /// </summary>
     private static void Open()
     {
+        var start = Stopwatch.GetTimestamp();
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, FramesAtOnce);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
-            device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
+            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
+            device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format);
             if (device != 0)
             {
                 // While a sound server restarts, SDL's next driver would take the sound card away from it.
@@ -70,7 +80,8 @@ internal static unsafe class Speaker
             Close();
         }
 
-        nextTry = Time.RealNow + wait;
+        // A sound server that never answers held the window up for a minute, and would do so again.
+        nextTry = Stopwatch.GetElapsedTime(start).TotalSeconds > LongestTry ? double.PositiveInfinity : Time.RealNow + wait;
         wait = Math.Min(2 * wait, LongestWait);
     }
 

@@ -25,6 +25,8 @@ public sealed class SpeakerTests : IDisposable
     {
         Speaker.IsWanted = false;
         Speaker.Close();
+        SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        SDL_ResetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE);
         host.Dispose();
         File.Delete(recording);
     }
@@ -46,10 +48,10 @@ public sealed class SpeakerTests : IDisposable
         Record(seconds: 0.2f);
         Speaker.Close();
 
-        // Two channels of 16 bits. The left one's tone climbs by 1027 at most from sample to sample, and a click by up to 16000.
-        var samples = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(recording)).ToArray();
+        // Of the two channels, the left one's tone climbs by 0.031 at most from sample to sample, and a click by up to 0.5.
+        var samples = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(recording)).ToArray();
         var left = samples.Where((_, i) => i % 2 == 0).ToArray();
-        Assert.InRange(left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max(), 900, 3000);
+        Assert.InRange(left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max(), 0.03f, 0.09f);
         Assert.Equal(0, left[^1]);
     }
 
@@ -71,7 +73,7 @@ public sealed class SpeakerTests : IDisposable
 
     private void Record(float seconds)
     {
-        var end = new FileInfo(recording).Length + seconds * 44100 * 2 * sizeof(short);
+        var end = new FileInfo(recording).Length + seconds * 44100 * 2 * sizeof(float);
         host.StepUntil(() => new FileInfo(recording).Length >= end, timeoutSeconds: 20);
     }
 }
