@@ -6,7 +6,7 @@ namespace Kelvo.Engine.Tests.Sound;
 
 public sealed class SoundTests : IDisposable
 {
-    private const int Rate = 22050;
+    private const int Rate = 44100;
 
     private readonly TestHost host = new();
     private readonly AudioSource source;
