@@ -27,8 +27,8 @@ internal sealed class MeshShape(GpuMesh mesh)
     /// <param name="shares">The vertex's barycentric place in that triangle.</param>
     public float ErrorAt(int vertex, ReadOnlySpan<int> corners, Vector3 shares)
     {
-        // A triangle's plane may lie as much again off a single vertex as off the surface on average.
-        var error = (Mix(Positions, corners, shares) - Positions[vertex]).Length() / 2;
+        // This counts twice, since both a sock and the skin that lies a few millimetres under it may be off.
+        var error = 2 * (Mix(Positions, corners, shares) - Positions[vertex]).Length();
         if (uv.Length > 0)
             error = MathF.Max(error, TextureSlip(vertex, corners, shares));
 

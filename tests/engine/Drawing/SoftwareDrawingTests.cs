@@ -128,6 +128,37 @@ public sealed class SoftwareDrawingTests : DrawingTest
         static float AreaIn(Vector3[] three) => MathF.Abs(Vector3.Cross(three[1] - three[0], three[2] - three[0]).Z) / 2;
     }
 
+    [Fact]
+    public void A_sock_loses_most_of_its_triangles_but_does_not_sink_into_the_leg()
+    {
+        const int Around = 40;
+        const float Radius = 0.05f, Gap = 0.003f;
+        var places = Enumerable.Range(0, Around * Around).ToArray();
+        var mesh = new GpuMesh
+        {
+            Vertices = Array.ConvertAll(places, i =>
+                Vector3.Transform(new Vector3(Radius, i / Around * 0.01f, 0), MathUtil.Euler(0, i % Around * 360f / Around, 0))),
+        };
+        mesh.SetSubmesh(0, [.. places[..^Around].SelectMany(i =>
+        {
+            var next = i / Around * Around + (i + 1) % Around;
+            return new[] { i, next, i + Around, next, next + Around, i + Around };
+        })]);
+        var simplifier = new MeshSimplifier(new MeshShape(mesh));
+
+        var left = ((float[])[0.001f, 0.002f, 0.003f]).Select(simplifier.Simplify).Last()[0].Indices;
+
+        Assert.InRange(left.Length, 3, mesh.Submeshes[0].Indices.Length / 4);
+        Assert.All(left.Chunk(3), three =>
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                var middle = (mesh.Vertices[three[i]] + mesh.Vertices[three[(i + 1) % 3]]) / 2;
+                Assert.InRange(new Vector2(middle.X, middle.Z).Length(), Radius - Gap, Radius + 1e-4f);
+            }
+        });
+    }
+
     /// <summary>A square metre, with the feature at its middle or across it.</summary>
     private static GpuMesh Sheet(string feature)
     {
