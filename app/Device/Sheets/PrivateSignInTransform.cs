@@ -29,8 +29,9 @@ public sealed class PrivateSignInTransform : Page<PrivateSignInViewModel>
         Children =
         {
             new LayoutElement { PreferredHeight = RowHeight },
-            TextFields.Ground(input, radius: 4),
-            TextFields.Content(input, 7, Gray90, Bind(sheet => sheet.Placeholder), Gray40, inset: 6),
+            new HorizontalLayoutGroup { Padding = new(Left: 6, Right: 6) },
+            TextFields.OnGround(input, radius: 4),
+            TextFields.Content(input, 7, Gray90, Bind(sheet => sheet.Placeholder), Gray40),
         },
     };
 

@@ -33,10 +33,7 @@ public abstract class ParameterCell<TParameter> : Page<TParameter> where TParame
 
     private static Element NumberBox(Binding number)
     {
-        var field = new InputField
-        {
-            ContentType = FieldContent.DecimalNumber, Colors = TextFields.GroundColors, [InputField.TextProperty] = number,
-        };
+        var field = new InputField { ContentType = FieldContent.DecimalNumber, [InputField.TextProperty] = number };
         var text = new Label("", 6, TextColor, Fonts.Bold)
         {
             Alignment = Alignment.MiddleCenter, [Text.BodyProperty] = Bind(field, node => node.TextComponent),
@@ -46,9 +43,8 @@ public abstract class ParameterCell<TParameter> : Page<TParameter> where TParame
             Name = "Number",
             Children =
             {
-                field,
                 new LayoutElement { MinWidth = 19 },
-                TextFields.Ground(field, radius: 2),
+                TextFields.OnGround(field, radius: 2, Gray10),
                 new Element { X = Fill(), Y = Fill(), Children = { text } },
             },
         };

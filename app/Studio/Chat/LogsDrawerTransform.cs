@@ -61,10 +61,12 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
 
     private Element InputRow() => new()
     {
+        Name = "Field",
         Children =
         {
-            new LayoutElement { MinHeight = 14, PreferredHeight = 14 },
-            TextFields.Ground(input, radius: 4),
+            new LayoutElement { MinHeight = 14, PreferredHeight = 14, FlexibleHeight = 0 },
+            new HorizontalLayoutGroup { Padding = new(Left: 6, Right: 4) },
+            TextFields.OnGround(input, radius: 4),
             TextFields.Content(input, 7, Ink, Words(texts => texts.LogsDrawerTransform.Input), Ink with { A = 0.5f }),
         },
     };

@@ -66,8 +66,8 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
         Children =
         {
             new LayoutElement { PreferredHeight = 17 },
-            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Right: 4) },
-            TextFields.Ground(input, radius: 2),
+            new HorizontalLayoutGroup { ExpandsWidth = false, Padding = new(Left: 4, Right: 4), Spacing = 3 },
+            TextFields.OnGround(input, radius: 2, Gray10),
             TextFields.Content(
                 input, 6, new TextMediumEmphasis { Destination = Gray10 },
                 Bind(this, dialog => dialog.Placeholder), new BlackFade40 { Destination = Gray10 }),

@@ -43,11 +43,12 @@ public sealed partial class UploadKelvoHubTransform
             },
             new Element
             {
+                Name = "Caption",
                 Children =
                 {
                     new LayoutElement { MinHeight = 44 },
-                    new HorizontalLayoutGroup { Padding = new(Top: 4, Bottom: 4) },
-                    TextFields.Ground(captionField, radius: 2),
+                    new HorizontalLayoutGroup { Padding = new(Left: 4, Right: 4, Top: 4, Bottom: 4) },
+                    TextFields.OnGround(captionField, radius: 2, Gray10),
                     TextFields.Content(
                         captionField, 6, new TextMediumEmphasis { Destination = Gray10 },
                         Bind(main => main.Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.CaptionPlaceholder),

@@ -73,6 +73,19 @@ public sealed class DialogTests : PageTest
         Assert.True(confirm.Interactable);
     }
 
+    [Theory]
+    [InlineData(-58)]
+    [InlineData(58)]
+    public void A_click_at_either_end_of_the_fields_ground_starts_typing(float x)
+    {
+        var (dialog, _, _) = ShowInput();
+        Focus.Set(null);
+        Host.Click(PointOf(All<InputField>(dialog).Single().Parent!, x));
+        Host.Type("a");
+
+        Assert.Equal("1/32", Counter(dialog));
+    }
+
     [Fact]
     public void Enter_confirms_the_field_once_it_has_a_text()
     {

@@ -20,7 +20,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
 
     private IReadOnlyList<LocalServices.Rows.Artwork> Posted => Records.Artworks.All(new PageRequest(9)).Items;
 
-    private string Caption => App.Find("UploadKelvoHub/Field").Owner.GetComponent<TextField>()!.Text;
+    private string Caption => App.Find("UploadKelvoHub/Caption").Owner.GetComponent<TextField>()!.Text;
 
     [Theory]
     [InlineData(1000, 760, "en")]
@@ -96,7 +96,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
     {
         Start();
         OpenForm();
-        var field = App.Find("UploadKelvoHub/Field").Owner.GetComponent<TextField>()!;
+        var field = App.Find("UploadKelvoHub/Caption").Owner.GetComponent<TextField>()!;
         field.Text = new string('長', 20_001);
 
         // Such a text pushes the button out of the window.
@@ -241,7 +241,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
 
     private void Write(string text)
     {
-        App.Click("UploadKelvoHub/Field");
+        App.Click("UploadKelvoHub/Caption");
         Host.Type(text);
     }
 
