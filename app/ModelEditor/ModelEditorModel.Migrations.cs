@@ -1,4 +1,5 @@
 using KelvoCore.Common.AssetTypes;
+using KelvoCore.Common.TransferableTypes;
 using KelvoCore.Restorable;
 using Model = KelvoCore.Common.SpecificTypes.Model;
 
@@ -43,12 +44,12 @@ public sealed partial class ModelEditorModel
     }
 
     private static string SkinName(string modelType) => modelType is "F00" or "M00"
-        ? $"orvane/KelvoMobile/Skin/{modelType}/Default/TransferableGroupType.{modelType}.Level0.Skin.transferablegroup"
+        ? $"orvane/KelvoMobile/Skin/{modelType}/Default/{TransferableGroupType.Of(modelType, "Level0.Skin")}.transferablegroup"
         : throw new InvalidOperationException($"Unknown modelType: {modelType}");
 
     private static string SocksName(string modelType) =>
         $"orvane/KelvoMobile/Overlay/Socks/{modelType}/{(modelType == "F00" ? 100 : 101)}/"
-        + $"TransferableGroupType.{modelType}.Level1.Socks.transferablegroup";
+        + $"{TransferableGroupType.Of(modelType, "Level1.Socks")}.transferablegroup";
 
     private sealed class Migration(
         int version, RestorationInfo restoration, AssetUpdateInfo update, Model model,

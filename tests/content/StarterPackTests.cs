@@ -90,8 +90,7 @@ public class StarterPackTests : BuiltContent
         + "Level1.ArmAccessory Level1.Socks Level1.Shoes")]
     public void Each_category_offers_a_choice_with_names_and_something_new(int least, string categories)
     {
-        var types = StarterPack.ModelTypes.SelectMany(
-            type => categories.Split(' '), (type, category) => $"TransferableGroupType.{type}.{category}");
+        var types = StarterPack.ModelTypes.SelectMany(type => categories.Split(' '), TransferableGroupType.Of);
         Assert.All(types.Except([TransferableGroupType.M00Level1Onepiece]), type =>
         {
             var items = Array.FindAll(Items, item => item.ItemClass == type);
@@ -124,7 +123,7 @@ public class StarterPackTests : BuiltContent
     [Theory, InlineData("F00"), InlineData("M00")]
     public void All_irises_are_shown_in_the_colour_of_a_new_character(string type)
     {
-        var colors = Array.FindAll(Items, item => item.ItemClass == $"TransferableGroupType.{type}.Level2.EyeballSet")
+        var colors = Array.FindAll(Items, item => item.ItemClass == TransferableGroupType.Of(type, "Level2.EyeballSet"))
             .Select(item => MeanOf(ThumbnailOf(item))).ToList();
         Assert.All(colors, color => Assert.InRange(Vector4.Distance(color, colors[0]), 0, 0.12f));
 

@@ -46,7 +46,7 @@ public sealed partial class ColorPickerTransform : EditorScreen
             },
         };
         BuildFrame(
-            [new Element { Children = { new LayoutElement { FlexibleHeight = 1 } } }],
+            [Spacers.Tall()],
             Panel("Picker", new() { MinHeight = 100, PreferredHeight = 100, FlexibleHeight = 0 }, default, row));
         ShowState();
     }
@@ -94,7 +94,7 @@ public sealed partial class ColorPickerTransform : EditorScreen
             {
                 new CornerRadius { Radius = GripSize / 2 },
                 Shadows.Low(),
-                new Element { X = Fixed(7), Y = Fixed(7), Children = { dot } },
+                new Square(7, dot),
             },
         };
     }

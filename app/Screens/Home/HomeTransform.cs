@@ -86,7 +86,7 @@ public sealed class HomeTransform : Page<MainViewModel>
             Children =
             {
                 new CornerRadius { Color = Gray10, Radius = 3 },
-                new Element { X = Fixed(4), Y = Fixed(4), Children = { new CornerRadius { Color = Assertive, Radius = 2 } } },
+                new Square(4, new CornerRadius { Color = Assertive, Radius = 2 }),
             },
         });
         return button;

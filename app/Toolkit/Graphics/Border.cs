@@ -46,7 +46,7 @@ public sealed class Border : RoundedGraphic
     private void AddFill(MeshBuilder builder, Vector2 center)
     {
         var hub = builder.Vertices.Count;
-        var spokes = builder.Vertices.Count / 2;
+        var spokes = hub / 2;
         builder.Vertices.Add(new(center, (Color32)FillColor));
         for (var spoke = 0; spoke < spokes; spoke++)
         {

@@ -63,17 +63,10 @@ public sealed class ParameterSliderTransform : Element
         {
             new CornerRadius { Color = OrvaneBlue, Radius = 5 },
             new Element { X = Fill(-3, 3), Y = Fill(-3, 3), Children = { new Image { Color = Color.Clear } } },
-            new Element
+            new Square(8.5f, new CornerRadius
             {
-                X = Fixed(8.5f), Y = Fixed(8.5f),
-                Children =
-                {
-                    new CornerRadius
-                    {
-                        Color = GrayWhite, Radius = 4.25f, [CornerRadius.BodyProperty] = Bind(slider, node => node.TargetGraphic),
-                    },
-                },
-            },
+                Color = GrayWhite, Radius = 4.25f, [CornerRadius.BodyProperty] = Bind(slider, node => node.TargetGraphic),
+            }),
         },
     };
 

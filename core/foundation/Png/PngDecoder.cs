@@ -97,7 +97,7 @@ internal sealed class PngDecoder(PngFile file)
     private void LookUpSamples(ReadOnlySpan<byte> row, Color32[] colors, Span<Color32> target, int step)
     {
         var depth = header.BitDepth;
-        var bitsUsed = Math.Min(header.BitDepth, 8);
+        var bitsUsed = Math.Min(depth, 8);
         for (int x = 0, bit = 0; x < target.Length; x += step, bit += depth)
         {
             var sample = (row[bit >> 3] >> (8 - bitsUsed - (bit & 7))) & ((1 << bitsUsed) - 1);

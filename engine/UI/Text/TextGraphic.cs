@@ -91,7 +91,7 @@ public class TextGraphic : Graphic, ILayoutSource
         get
         {
             var area = Rect.Area;
-            var extent = Rect.Area;
+            var extent = area;
             for (var i = 0; Editor is null && i < Layout.Lines.Count; i++)
             {
                 var line = Layout.Lines[i];

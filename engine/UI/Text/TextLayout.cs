@@ -74,7 +74,7 @@ public sealed class TextLayout
 
         var row = lines.FindIndex(line => point.Y < line.Bottom) is >= 0 and var found ? found : lines.Count - 1;
         var line = lines[row];
-        var pen = lines[row].Left;
+        var pen = line.Left;
         var nearest = 0;
         var distance = float.PositiveInfinity;
 

@@ -97,7 +97,7 @@ internal sealed record VrmContent(
             return mesh;
 
         var positions = mesh.Positions;
-        var sums = new Vector3[mesh.Positions.Length];
+        var sums = new Vector3[positions.Length];
         foreach (var indices in mesh.Submeshes.Select(submesh => submesh.Indices))
         {
             for (var i = 0; i < indices.Length; i += 3)
