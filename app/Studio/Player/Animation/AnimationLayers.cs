@@ -11,6 +11,7 @@ public static class AnimationLayers
     public static readonly AnimationLayer Idle = new(1, useFadeLayer: true);
     public static readonly AnimationLayer Emote = new(2, useFadeLayer: true);
     public static readonly AnimationLayer Costume = new(3, useFadeLayer: false);
+    public static readonly AnimationLayer Legs = new(4, useFadeLayer: false);
 
-    public static IReadOnlyList<AnimationLayer> List { get; } = [BaseLayer, Idle, Emote, Costume];
+    public static IReadOnlyList<AnimationLayer> List { get; } = [BaseLayer, Idle, Emote, Costume, Legs];
 }

@@ -6,6 +6,7 @@ using Kelvo.Studio;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World;
 using Kelvo.Studio.World.Network;
+using Kelvo.Studio.World.WorldActions;
 
 namespace Kelvo.Tests;
 
@@ -66,11 +67,21 @@ public sealed class RoomPlayerTests : WorldRoomTest
         bob.Own.Animator.SetBool("OnGround", true);
         Until(() => bob.Own.Calls.Count == 1);
         InteractionSpot chair = null!;
-        Furnish = setting => chair = AddChair(setting, new Vector3(-2, 0, 0));
+        Furnish = setting =>
+        {
+            chair = AddChair(setting, new Vector3(-2, 0, 0));
+            chair.Owner.AddComponent<SeatedAction>();
+        };
         Enter(multiplay: true, Invitation);
-        var hips = CopyOf("Bob")!.PlayerAnimator.Animator.GetBone(HumanBone.Hips)!.Transform;
+        var copy = CopyOf("Bob")!;
+        var hips = copy.PlayerAnimator.Animator.GetBone(HumanBone.Hips)!.Transform;
         Until(() => hips.Position.Y < 0.65f);
         Assert.False(chair.IsValid);
+
+        bob.Own.Emote = "pose-hips";
+        Until(() => copy.Owner.GetComponent<EmotionController>()!.ShownEmote == "pose-hips");
+        Host.Step(60);
+        Assert.InRange(hips.Position.Y, 0, 0.65f);
 
         var cy = Join("Cy");
         bob.Room.Disconnect();
