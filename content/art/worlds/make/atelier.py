@@ -47,12 +47,12 @@ with w.set(edge=0.8):
     w.add([(X0, H, Z0), (X1, H, Z0), (X1, H, Z1), (X0, H, Z1)], [(0, 1, 2, 3)], "Plaster", "#fffaf4")
 BAYS = [(-4.1, -1.7), (-1.2, 1.2), (1.7, 4.1)]
 SILL, TOP = 0.55, 3.55
-with w.set(edge=1.3):  # window wall, with real openings
+with w.set(edge=1.3):  # window wall, with real openings, and open towards a camera outside
     for z0, z1 in ((Z0, -4.1), (-1.7, -1.2), (1.2, 1.7), (4.1, Z1)):
-        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, H, z1 - z0, "Plaster", "#fffaf4", "bt")
+        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, H, z1 - z0, "Plaster", "#fffaf4", "btl")
     for z0, z1 in BAYS:
-        w.cube(X0 - 0.15, TOP, (z0 + z1) / 2, 0.3, H - TOP, z1 - z0, "Plaster", "#fffaf4", "t")
-        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, SILL, z1 - z0, "Plaster", "#fffaf4", "b")
+        w.cube(X0 - 0.15, TOP, (z0 + z1) / 2, 0.3, H - TOP, z1 - z0, "Plaster", "#fffaf4", "tl")
+        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, SILL, z1 - z0, "Plaster", "#fffaf4", "bl")
 for z0, z1 in BAYS:
     for q in (z0 + 0.04, z0 + (z1 - z0) / 3, z0 + 2 * (z1 - z0) / 3, z1 - 0.04):
         w.cube(X0 - 0.12, SILL, q, 0.07, TOP - SILL, 0.06, "Plain", IRON, "bt")
