@@ -29,7 +29,7 @@ public sealed unsafe class WindowHost : IDisposable
     private bool isPolling;
     private volatile bool isQuitting;
     private volatile bool hasLeftFrames;
-    private PosixSignal latestSignal;
+    private bool isInterrupted;
 
     /// <summary>The size is in the desktop's points, and shrinks to what the display has room for.</summary>
     /// <exception cref="WindowException">There is no display, or no OpenGL 4.1.</exception>
@@ -53,9 +53,9 @@ public sealed unsafe class WindowHost : IDisposable
         FrameLoop.Begin();
         Current = this;
         ReadScreen();
-        onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitOnFirst);
-        onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitOnFirst);
-        onHangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitOnFirst);
+        onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
+        onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);
+        onHangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, QuitInOrder);
     }
 
     /// <summary>The running host; null in tests.</summary>
@@ -153,12 +153,13 @@ public sealed unsafe class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// Logging out, closing the terminal or Ctrl+C ends the program in good order; the same signal again ends it at once.
+    /// Logging out, closing the terminal or Ctrl+C ends the program in good order. Only a second Ctrl+C ends it at once: the
+    /// other signals often come twice, such as from a closed terminal and from its shell.
     /// </summary>
-    private void QuitOnFirst(PosixSignalContext signal)
+    private void QuitInOrder(PosixSignalContext signal)
     {
-        signal.Cancel = signal.Signal != latestSignal;
-        latestSignal = signal.Signal;
+        signal.Cancel = !isInterrupted || signal.Signal != PosixSignal.SIGINT;
+        isInterrupted |= signal.Signal == PosixSignal.SIGINT;
         Quit();
     }
 

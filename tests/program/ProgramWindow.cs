@@ -166,8 +166,9 @@ internal sealed partial class ProgramWindow : IDisposable
     /// <summary>Blocks the program's main thread for ever.</summary>
     public void Hang() => Look(new ScreenRequest(Hangs: true));
 
-    /// <summary>Tells the program to end, as logging out of the desktop does.</summary>
-    public void Terminate() => Process.Start("kill", [$"{process.Id}"]).WaitForExit();
+    /// <summary>Tells the program to end, as logging out of the desktop does, and its terminal and the shell in that.</summary>
+    public void Terminate() =>
+        Process.Start("sh", ["-c", "kill $0; kill -HUP $0; sleep 0.01; kill -HUP $0", $"{process.Id}"]).WaitForExit();
 
     /// <summary>Waits for the program's end.</summary>
     public int AwaitExitCode()
