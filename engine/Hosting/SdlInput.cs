@@ -44,7 +44,7 @@ internal static unsafe class SdlInput
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 return Composed(raw.edit.GetText() ?? "", raw.edit.start, raw.edit.length);
             case SDL_EventType.SDL_EVENT_USER:
-                return X11InputMethod.Take(raw.user);
+                return X11InputMethod.Take();
             default:
                 return null;
         }

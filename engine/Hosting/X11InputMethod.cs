@@ -21,6 +21,7 @@ internal static unsafe partial class X11InputMethod
     private const nint StatusNothing = 0x400;
     private const nuint MarkedFeedback = 0x5;
 
+    private static readonly Queue<InputEvent> Waiting = new();
     private static readonly List<(Rune Rune, bool IsMarked)> Composed = [];
     private static nint window;
     private static nint context;
@@ -61,30 +62,21 @@ internal static unsafe partial class X11InputMethod
             return;
 
         hasFocus = value;
-        if (context != 0)
-            ApplyFocus();
+        Ask(ApplyFocus);
     }
 
     /// <summary>Has the candidates shown below the caret.</summary>
     public static void MoveTo(in SDL_Rect caretArea)
     {
         spot = new Spot((short)caretArea.x, (short)(caretArea.y + caretArea.h));
-        if (!MayAsk())
-            return;
-
-        ApplySpot();
-        X11Question.Finish();
+        Ask(ApplySpot);
     }
 
     /// <summary>Drops what is being composed.</summary>
     public static void Reset()
     {
         Composed.Clear();
-        if (!MayAsk())
-            return;
-
-        XFree(Xutf8ResetIC(context));
-        X11Question.Finish();
+        Ask(() => XFree(Xutf8ResetIC(context)));
     }
 
     /// <summary>Takes the text that the user has confirmed. SDL may see every other event.</summary>
@@ -102,7 +94,7 @@ internal static unsafe partial class X11InputMethod
             text = new byte[length];
 
         if (length > 0)
-            Queue(new TextEntered(Encoding.UTF8.GetString(text, 0, length)));
+            Insert(new TextEntered(Encoding.UTF8.GetString(text, 0, length)));
 
         return false;
 
@@ -114,35 +106,30 @@ internal static unsafe partial class X11InputMethod
         }
     }
 
-    /// <summary>What <see cref="Queue"/> has put among SDL's events.</summary>
-    public static InputEvent Take(in SDL_UserEvent raw)
-    {
-        var handle = GCHandle.FromIntPtr(raw.data1);
-        var input = (InputEvent)handle.Target!;
-        handle.Free();
-        return input;
-    }
+    /// <summary>What stands at the place of the next user event among SDL's events.</summary>
+    public static InputEvent Take() => Waiting.Dequeue();
 
     /// <summary>Keeps the order of text and keys.</summary>
-    private static void Queue(InputEvent input)
+    private static void Insert(InputEvent input)
     {
         SDL_Event raw = default;
         raw.user.type = (uint)SDL_EventType.SDL_EVENT_USER;
-        raw.user.data1 = GCHandle.ToIntPtr(GCHandle.Alloc(input));
-        SDL_PushEvent(&raw);
+        if (SDL_PushEvent(&raw))
+            Waiting.Enqueue(input);
     }
 
-    /// <summary>Begins a question, unless the input method has ended in the meantime.</summary>
-    private static bool MayAsk()
+    /// <summary>For all that waits for an answer: the input method may have ended, or end before it gives one.</summary>
+    private static void Ask(Action question)
     {
         if (context != 0)
             SDL_PumpEvents();
 
         if (context == 0)
-            return false;
+            return;
 
         X11Question.Begin();
-        return true;
+        question();
+        X11Question.Finish();
     }
 
     private static void ApplySpot()
@@ -203,7 +190,7 @@ internal static unsafe partial class X11InputMethod
     {
         context = 0;
         if (Composed.Count > 0)
-            Queue(new TextComposed("", 0));
+            Insert(new TextComposed("", 0));
 
         Composed.Clear();
         return 0;
@@ -232,7 +219,7 @@ internal static unsafe partial class X11InputMethod
         var marked = Composed.FindIndex(character => character.IsMarked);
         var markedLength = marked < 0 ? 0 : Composed.Skip(marked).TakeWhile(character => character.IsMarked).Count();
         var whole = string.Concat(Composed.Select(character => character.Rune));
-        Queue(SdlInput.Composed(whole, marked < 0 ? drawing->Caret : marked, markedLength));
+        Insert(SdlInput.Composed(whole, marked < 0 ? drawing->Caret : marked, markedLength));
         return 0;
     }
 
