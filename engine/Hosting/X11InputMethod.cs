@@ -27,6 +27,7 @@ internal static unsafe partial class X11InputMethod
     private static nint context;
     private static Spot spot;
     private static bool hasFocus;
+    private static string finished = "";
 
     /// <summary>The one that the user has chosen, in Xlib's words; null if there is none.</summary>
     private static string? Choice =>
@@ -62,6 +63,15 @@ internal static unsafe partial class X11InputMethod
             return;
 
         hasFocus = value;
+
+        // A change to another window finishes the unfinished text as it stands. Many input methods would drop it.
+        if (TextInput.IsActive && Composed.Count > 0)
+        {
+            finished = string.Concat(Composed.Select(character => character.Rune));
+            Insert(new TextEntered(finished));
+            Reset();
+        }
+
         Ask(ApplyFocus);
     }
 
@@ -93,8 +103,10 @@ internal static unsafe partial class X11InputMethod
         while ((length = Read(text)) > text.Length)
             text = new byte[length];
 
-        if (length > 0)
-            Insert(new TextEntered(Encoding.UTF8.GetString(text, 0, length)));
+        // Others confirm by themselves what a change to another window has finished.
+        var confirmed = Encoding.UTF8.GetString(text, 0, length);
+        if (confirmed != "" && (hasFocus || confirmed != finished))
+            Insert(new TextEntered(confirmed));
 
         return false;
 
