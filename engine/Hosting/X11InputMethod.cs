@@ -67,8 +67,7 @@ internal static unsafe partial class X11InputMethod
         // A change to another window finishes the unfinished text as it stands. Many input methods would drop it.
         if (TextInput.IsActive && Composed.Count > 0)
         {
-            finished = string.Concat(Composed.Select(character => character.Rune));
-            Insert(new TextEntered(finished));
+            KeepComposed();
             Reset();
         }
 
@@ -144,6 +143,12 @@ internal static unsafe partial class X11InputMethod
         X11Question.Finish();
     }
 
+    private static void KeepComposed()
+    {
+        finished = string.Concat(Composed.Select(character => character.Rune));
+        Insert(new TextEntered(finished));
+    }
+
     private static void ApplySpot()
     {
         var place = spot;
@@ -201,8 +206,8 @@ internal static unsafe partial class X11InputMethod
     private static nint Forget(nint method, nint data, Drawing* unused)
     {
         context = 0;
-        if (Composed.Count > 0)
-            Insert(new TextComposed("", 0));
+        if (hasFocus && Composed.Count > 0)
+            KeepComposed();
 
         Composed.Clear();
         return 0;
