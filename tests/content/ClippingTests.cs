@@ -18,6 +18,26 @@ public class ClippingTests : BoothTest
         Assert.DoesNotContain(shin.Pixels, IsRed);
     }
 
+    [Theory, InlineData("F00", "1"), InlineData("M00", "3")]
+    public void The_canvas_of_sneakers_ends_above_their_soles(string type, string sneakers)
+    {
+        Show(type, "wait", 0, $"Shoes/{sneakers}");
+
+        var sole = Gallery.Keep(Booth.Take(new(LeftToes, Vector3.Zero, 0.008f, 90), 1000, 40), $"content/clipping-sole-{type}");
+
+        Assert.DoesNotContain(sole.Pixels, IsRed);
+    }
+
+    [Theory, InlineData("F00", "3"), InlineData("M00", "2")]
+    public void White_socks_stay_in_dark_shoes_when_the_toes_bend(string type, string socks)
+    {
+        Show(type, "crouch", 1, "Shoes/2", $"Socks/{socks}");
+
+        var sole = Take(new(RightToes, Vector3.Zero, 0.04f, 180, -40), $"bent-toes-{type}");
+
+        Assert.DoesNotContain(sole.Pixels, pixel => pixel.R > 150);
+    }
+
     [Fact]
     public void The_stripes_of_thigh_socks_stay_under_the_midi_skirt_of_somebody_who_sits()
     {
