@@ -14,6 +14,9 @@ public static class StageLayers
 
     /// <summary>Trigger volumes, which must stop neither the camera nor the ray that places a model.</summary>
     public const string IgnoreRaycast = "Ignore Raycast";
+
+    /// <summary>Walls that are seen from one side only, so that the camera behind a player may stand behind them.</summary>
+    public const string Shell = "Shell";
 }
 
 /// <summary>The tags by which the things on a stage recognise one another.</summary>

@@ -12,6 +12,8 @@ internal static class Solids
     /// <summary>The art's poles, pots and rails. The camera passes them, or it would jump at each one.</summary>
     private const string Slender = "Slender";
 
+    private const string Shell = "Shell";
+
     private const float WallThickness = 2;
 
     private static int UnseenByCamera => Layers.Named(StageLayers.IgnoreRaycast);
@@ -29,6 +31,7 @@ internal static class Solids
 
         solids.DestroyNow();
         world.Part(Slender).Layer = UnseenByCamera;
+        world.Part(Shell).Layer = Layers.Named(StageLayers.Shell);
         Enclose(world.Root("Bounds"), world.Places.Bounds);
     }
 

@@ -116,12 +116,19 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
     {
         var step = camera.Position - shownPosition;
         var way = new Ray(shownPosition, MathUtil.Normalize(step));
-        if (way.Direction != Vector3.Zero && (Meets(WallClip.Clearance, out var hit) || Meets(0, out hit)))
+        if (way.Direction != Vector3.Zero && (IsStopped(WallClip.Clearance, out var hit) || IsStopped(0, out hit)))
             camera.Position = way.Origin + way.Direction * (hit.Distance - Gap);
 
         shownPosition = camera.Position;
 
-        bool Meets(float radius, out RaycastHit wall) =>
-            PhysicsWorld.SphereCast(way, radius, out wall, step.Length() + Gap, Walls, withTriggers: false);
+        // One that took over behind a shell may come in through it, but not leave its avatar's side of one.
+        bool IsStopped(float radius, out RaycastHit wall) =>
+            (Meets(Layers.Mask(StageLayers.Shell), radius, out wall) && FacesAvatar(wall)) || Meets(Walls, radius, out wall);
+
+        bool Meets(uint layers, float radius, out RaycastHit wall) =>
+            PhysicsWorld.SphereCast(way, radius, out wall, step.Length() + Gap, layers, withTriggers: false);
     }
+
+    private bool FacesAvatar(RaycastHit wall) =>
+        sceneController?.CurrentVRM is { } avatar && Vector3.Dot(avatar.Transform.Position - wall.Point, wall.Normal) > 0;
 }

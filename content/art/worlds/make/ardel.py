@@ -185,7 +185,7 @@ def hollow(ww, d, h):
     The solids of a house into which the camera behind a visitor may go through the front, since walls cannot be seen from
     within. It does not come out at the other sides, whose walls would hide the visitor.
     """
-    with w.set(slender=True):
+    with w.set(shell=True):
         w.block(0, 0, -d / 2, ww + 0.1, h, d + 0.1)
     for s in (-1, 1):
         w.block(s * (ww / 2 - 0.05), 0, -d / 2 - 0.1, 0.2, h, d - 0.1)

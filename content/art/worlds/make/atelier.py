@@ -88,7 +88,7 @@ for b in (
     (X1 + 1.95, 0, 0, 0.3, H, 13.2),
 ):
     w.block(*b)
-with w.set(slender=True):
+with w.set(shell=True):
     for z in (Z0 - 0.15, Z1 + 0.15):
         w.block(0, 0, z, 12.4, H, 0.3)
     for x in (X0 - 0.15, X1 + 0.15):
@@ -145,7 +145,7 @@ w.tube([(5.38, 3.38, -2.1), (5.38, 3.38, 2.1)], 0.07, "Plain", "#d9cfc4", 8)
 for z in (-2.1, 2.1):
     w.tube([(5.42, 0, z), (5.42, 3.5, z)], 0.025, "Plain", IRON, 6)
     w.tube([(5.1, 0.02, z), (5.42, 0.5, z), (5.75, 0.02, z)], 0.016, "Plain", IRON, 4)
-with w.set(slender=True):
+with w.set(shell=True):
     w.block(5.675, 0, 0, 0.65, 3.4, 4.2)
 w.block(3.5, 0, 0, 3.6, 0.015, 3.8)
 w.wedge(*([(4.85, 0, z), (5.35, 0, z), (5.35, 0.8, z)] for z in (-1.9, 1.9)))

@@ -46,6 +46,7 @@ class World:
         s.glow = 0
         s.solid = []
         s.slender = False  # solids that stop people but not the camera: poles, pots, rails
+        s.shell = False  # walls that are seen from one side only: the camera behind a visitor may go through, a photo's may not
 
     @contextlib.contextmanager
     def at(s, x=0, y=0, z=0, yaw=0, pitch=0, roll=0, scale=1):
@@ -361,7 +362,8 @@ class World:
         T[bad] = T[bad][:, ::-1]
         E = sorted(map(tuple, np.concatenate([T[:, [0, 1]], T[:, [1, 2]], T[:, [2, 0]]]).tolist()))
         assert len(set(E)) == len(E) and set(E) == {(b, a) for a, b in E}, "open solid"
-        s.solid.append(("Slender" if s.slender else "Collision" if s.node == "Town" else s.node, V, T))
+        name = "Shell" if s.shell else "Slender" if s.slender else "Collision" if s.node == "Town" else s.node
+        s.solid.append((name, V, T))
 
     def post(s, x, y, z, r, h):
         with s.set(slender=True):

@@ -125,4 +125,22 @@ public sealed class WorldCameraTests : SmallWorldTest
         Host.Step(90);
         Assert.InRange(View.Position.X, 3.15f, 3.3f);
     }
+
+    [Fact]
+    public void The_camera_of_a_photo_comes_in_through_a_wall_that_is_seen_from_within_only_but_not_out_again()
+    {
+        Enter();
+        Host.Step(200);
+        var start = View.Position.Z;
+        Solids.Box(new Vector3(-9, 0, start - 0.5f), new Vector3(9, 5, start - 0.3f)).Owner.Layer = Layers.Named(StageLayers.Shell);
+        World.ChangeCameraMode(CameraMode.Photo);
+        Host.Step();
+        World.SetPinch(-1);
+        Host.Step(90);
+        Assert.InRange(View.Position.Z, start - 1.1f, start - 0.8f);
+
+        World.SetPinch(2);
+        Host.Step(90);
+        Assert.InRange(View.Position.Z, start - 0.65f, start - 0.55f);
+    }
 }
