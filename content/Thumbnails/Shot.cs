@@ -27,14 +27,17 @@ internal sealed record Shot(Framing Framing, string? Wears = null, params string
             "Level1.Eyebrow" => Eye(0.028f, 0.02f, 0.082f),
             "Level1.Lip" => new(new Framing(Head, new(0, 0.034f, 0.1f), 0.058f), openForehead),
             "Level1.Cheek" => Eye(0.02f, -0.022f, 0.1f, 24),
-            "Level0.HairSet" => new(new Framing(Head, new(0, isFemale ? 0.06f : 0.095f, 0), isFemale ? 0.46f : 0.4f, 16, 4)),
+            "Level0.HairSet" => new(new Framing(Head, new(0, isFemale ? 0.05f : 0.095f, 0), isFemale ? 0.53f : 0.4f, 16, 4)),
             "Level1.HairFront" => new(new Framing(Head, new(0, 0.115f, 0), 0.36f, 0, 2)),
             "Level1.HairBack" => new(new Framing(Head, new(0, isFemale ? 0 : 0.075f, -0.02f), isFemale ? 0.55f : 0.4f, 140, 4)),
             "Level0.ClothingSet" => new(new Framing(Hips, new(0, -0.085f, 0), 1.74f * scale, 14, 4)),
             "Level1.Tops" => new(new Framing(Chest, new(0, 0, 0), 0.65f * scale, 14, 4)),
             "Level1.Bottoms" => new(new Framing(Hips, new(0, -0.36f * scale, 0), 0.92f * scale, 18, 4)),
             "Level1.Onepiece" => new(new Framing(Hips, new(0, 0, 0), 0.92f, 14, 4)),
-            "Level1.NeckAccessory" => new(new Framing(Neck, new(0, -0.09f, 0.04f), 0.38f * scale, 12, 4)),
+
+            // A plain shirt, since her default top has a bow that would be taken for the accessory.
+            "Level1.NeckAccessory" => new(
+                new Framing(Neck, new(0, -0.09f, 0.04f), 0.38f * scale, 12, 4), isFemale ? "Tops/F00/6" : null),
             "Level1.ArmAccessory" => new(new Framing(LeftHand, new(0, isFemale ? 0 : -0.015f, 0), 0.155f, 65, 8)),
 
             // He stands with his feet apart: one of them fills the picture.
