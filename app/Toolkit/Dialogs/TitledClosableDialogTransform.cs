@@ -7,8 +7,11 @@ public class TitledClosableDialogTransform : DialogTransform
 {
     private const float HeaderHeight = 21, EmptyHeaderHeight = 7;
 
-    /// <summary>What the cross takes of the header. The title keeps clear of it on both sides, to stay in the middle.</summary>
-    private const float CrossWidth = 17;
+    /// <summary>
+    /// What the cross and the keyboard's ring take of the header. The title keeps clear of them on both sides, to stay in
+    /// the middle.
+    /// </summary>
+    private const float CrossWidth = 18;
 
     public static readonly BindableProperty<string?> TitleProperty =
         Declare<string?>(nameof(Title), changed: dialog => dialog.FitHeader());

@@ -187,9 +187,13 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
         // A text field is only the part of its ground that the text may fill.
         painter.Aim(ground is not null && rect.Owner.IsWithin(ground.Owner) ? ground.Rect : rect, shift);
 
+        // A bare glyph has room around it, and the ring lies there, clear of what is beside the control.
+        var isGlyph = ground is null && Focus.Current?.TargetGraphic is TextGraphic;
+        var outset = isGlyph ? -MathF.Floor(painter.Box.Height / 6) - weight / 2 : 1.5f * weight;
+
         // A control that fills its list has the ring on its own edge, where the list does not cut it off. Skia's bounds are a
         // pixel too large.
-        var ring = SKRect.Inflate(painter.Box, 1.5f * weight, 1.5f * weight);
+        var ring = SKRect.Inflate(painter.Box, outset, outset);
         ring.Intersect(SKRect.Inflate(Canvas.LocalClipBounds, -1 - weight / 2, -1 - weight / 2));
         Canvas.DrawRoundRect(ring, radius, radius, focusRing);
         painter.Straighten();
