@@ -14,7 +14,8 @@ try
 
     Device.Current = new DesktopDevice(Folders.Root);
     using var host = new WindowHost("Kelvo SDK samples", width: 1100, height: 800);
-    claim.Listen(_ => MainThread.Post(host.Raise));
+    var mainThread = TaskScheduler.FromCurrentSynchronizationContext();
+    claim.Listen((_, givenUp) => Task.Factory.StartNew(host.Raise, givenUp, TaskCreationOptions.HideScheduler, mainThread));
     var list = new SampleList();
     ServicesConnection.Open(LocalServicesConnection.BuiltContentFolder, list.Connect, list.ShowFailure);
     host.Run();
