@@ -63,6 +63,7 @@ public class InputFieldDialogTransform : TitledClosableDialogTransform
 
     private Element InputRow() => new()
     {
+        Name = "Field",
         Children =
         {
             new LayoutElement { PreferredHeight = 17 },
