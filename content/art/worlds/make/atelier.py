@@ -40,6 +40,9 @@ with w.set(edge=1.0):
         "Wood",
         "#ffe9d0",
     )
+with w.set(edge=3):  # it goes on behind the closed walls, where a camera may stand
+    for x0, x1, z0, z1 in ((X0, X1 + 2, Z0 - 2, Z0), (X0, X1 + 2, Z1, Z1 + 2), (X1, X1 + 2, Z0, Z1)):
+        w.add([(x0, 0, z0), (x0, 0, z1), (x1, 0, z1), (x1, 0, z0)], [(0, 1, 2, 3)], "Wood", "#ffe9d0")
 with w.set(edge=0.8):
     w.add([(X0, 0, Z0), (X1, 0, Z0), (X1, H, Z0), (X0, H, Z0)], [(0, 1, 2, 3)], "Brick", "#fffaf4")
     w.add([(X1, 0, Z0), (X1, 0, Z1), (X1, H, Z1), (X1, H, Z0)], [(0, 1, 2, 3)], "Plaster", "#fff6ec")
@@ -123,7 +126,7 @@ with w.at(X0, 1.35, 1.45, 90, 90):  # the weather glass between two windows
 prof = (
     [(5.35, 3.35), (5.35, 2.2), (5.35, 1.1)]
     + [(4.55 + 0.8 * math.cos(t), 0.815 - 0.8 * math.sin(t)) for t in np.linspace(0.15, np.pi / 2, 8)]
-    + [(3.6, 0.015), (2.6, 0.015), (1.7, 0.015)]
+    + [(3.6, 0.015), (2.8, 0.015), (2.1, 0.015)]
 )
 zz = np.linspace(-1.9, 1.9, 9)
 nr = np.array([(-1.0, 0)] * 3 + [(-math.cos(t), math.sin(t)) for t in np.linspace(0.15, np.pi / 2, 8)] + [(0, 1.0)] * 3)
@@ -147,7 +150,7 @@ for z in (-2.1, 2.1):
     w.tube([(5.1, 0.02, z), (5.42, 0.5, z), (5.75, 0.02, z)], 0.016, "Plain", IRON, 4)
 with w.set(shell=True):
     w.block(5.675, 0, 0, 0.65, 3.4, 4.2)
-w.block(3.5, 0, 0, 3.6, 0.015, 3.8)
+w.block(3.7, 0, 0, 3.2, 0.015, 3.8)
 w.wedge(*([(4.85, 0, z), (5.35, 0, z), (5.35, 0.8, z)] for z in (-1.9, 1.9)))
 with w.at(4.5, 0, 2.35):
     button_post("BackdropButton", "#ffb0bc")
