@@ -60,7 +60,7 @@ public sealed class WanderTests
     [Theory]
     [InlineData(Visitor.Town, 2.8f, -10.1f, "Bench2a")]
     [InlineData(Visitor.Atelier, 0, 4, "SofaLeft")]
-    public void Whoever_stands_or_sits_with_their_back_to_a_wall_is_seen_from_all_sides(string world, float x, float z, string seat)
+    public void Whoever_has_a_wall_behind_them_is_seen_from_all_sides(string world, float x, float z, string seat)
     {
         using var visitor = new Visitor(world);
         visitor.Player.Transform.Position = new Vector3(x, 0.1f, z);

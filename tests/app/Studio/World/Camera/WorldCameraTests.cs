@@ -132,7 +132,8 @@ public sealed class WorldCameraTests : SmallWorldTest
         Enter();
         Host.Step(200);
         var start = View.Position.Z;
-        Solids.Box(new Vector3(-9, 0, start - 0.5f), new Vector3(9, 5, start - 0.3f)).Owner.Layer = Layers.Named(StageLayers.Shell);
+        var wall = Solids.Box(new Vector3(-9, 0, start - 0.5f), new Vector3(9, 5, start - 0.3f));
+        wall.Owner.Layer = Layers.Named(StageLayers.Shell);
         World.ChangeCameraMode(CameraMode.Photo);
         Host.Step();
         World.SetPinch(-1);
