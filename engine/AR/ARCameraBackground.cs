@@ -28,6 +28,9 @@ public sealed class ARCameraBackground : Component, IUpdate
     /// <summary>The built-in picture that shows until the feed has one. It was taken with the origin's lens and pose.</summary>
     public required string StillPicture { get; init; }
 
+    /// <summary>How far from the camera's foot one can stand. In a real camera's picture nobody knows.</summary>
+    public float FloorDepth => isLive ? float.PositiveInfinity : ARSessionOrigin.FreeFloor;
+
     private Camera Camera => Origin.Camera;
 
     void IUpdate.Update()

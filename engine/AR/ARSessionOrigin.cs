@@ -17,6 +17,9 @@ public sealed class ARSessionOrigin : Component
     /// <summary>How far from the camera's foot the floor that is found reaches, in metres.</summary>
     public const float FloorReach = 8;
 
+    /// <summary>How far from the camera's foot the still room's floor is free, up to the furniture at its back wall.</summary>
+    public const float FreeFloor = 4.3f;
+
     public required ARSession Session { get; init; }
 
     public required Camera Camera { get; init; }

@@ -19,6 +19,7 @@ public sealed partial class ARManager
     private readonly SceneObject root;
     private readonly ARSession session;
     private readonly ARSessionOrigin sessionOrigin;
+    private readonly ARCameraBackground background;
     private readonly FocusController focus;
 
     /// <summary>Is put on the floor that was found, facing the camera; the player and its shadow are its children.</summary>
@@ -49,7 +50,7 @@ public sealed partial class ARManager
 
         // The photo studio asks for its parameters before the stage is entered, so the above had to be in play once.
         root.IsActive = false;
-        eye.AddComponent(new ARCameraBackground
+        background = eye.AddComponent(new ARCameraBackground
         {
             Origin = sessionOrigin, StillPicture = StillRoom, OpenFeed = static () => Desktop.Device.Current.OpenCamera(),
         });

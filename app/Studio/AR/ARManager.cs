@@ -142,7 +142,9 @@ public sealed partial class ARManager : Component, IUpdate, ILateUpdate, IPlayer
 
     void IUpdate.Update()
     {
-        if (!ModelIsPlaced && CurrentVRM is not null)
+        if (ModelIsPlaced)
+            player?.StayBefore(Camera, background.FloorDepth);
+        else if (CurrentVRM is not null)
             TryToPlace();
     }
 

@@ -16,6 +16,9 @@ internal sealed class ARPlayer
     /// <summary>The floor's scale under an avatar of its own size, where it is four metres wide.</summary>
     private const float FloorScale = 0.1f;
 
+    /// <summary>Here a face fills the view.</summary>
+    private const float NearestDistance = 0.7f;
+
     private readonly SceneTransform body;
     private readonly SceneTransform floor;
     private readonly SoftShadow shadow;
@@ -81,6 +84,17 @@ internal sealed class ARPlayer
     {
         floor.LocalPosition += new Vector3(0, metres, 0);
         body.LocalPosition += new Vector3(0, metres, 0);
+    }
+
+    /// <summary>Ends a walk where the avatar would pass the camera, which cannot turn after it, or climb a wall.</summary>
+    public void StayBefore(Camera camera, float farthest)
+    {
+        var foot = camera.Transform.Position;
+        var ahead = MathUtil.Normalize(camera.Transform.Forward with { Y = 0 });
+        var distance = Vector3.Dot(body.Position - foot, ahead);
+        var allowed = Math.Clamp(distance, NearestDistance, farthest);
+        if (allowed != distance)
+            body.Position += (allowed - distance) * ahead;
     }
 
     public void ReturnToOrigin()

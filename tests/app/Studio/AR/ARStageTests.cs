@@ -95,6 +95,23 @@ public sealed class ARStageTests : ProgramTest
     }
 
     [Theory]
+    [InlineData(1, false, 4.3f)]
+    [InlineData(-1, false, 0.7f)]
+    [InlineData(1, true, 7.5f)]
+    public void It_walks_neither_past_the_camera_nor_up_the_still_rooms_wall(float ahead, bool hasCamera, float expected)
+    {
+        App.Device.Camera = hasCamera ? new TestCamera { Next = new Picture(4, 4) } : null;
+        App.EnterStage();
+        Stage.Move(new Vector3(0, ahead, 0));
+        Host.StepUntil(() => MathF.Abs(Player.Position.Z - expected) < 0.1f);
+        if (!hasCamera)
+            Host.Step(60);
+
+        App.Keep($"ar-end-{ahead}-{hasCamera}");
+        Assert.Equal(expected, Player.Position.Z, 0.1f);
+    }
+
+    [Theory]
     [InlineData(1)]
     [InlineData(0.1f)]
     public void It_turns_its_face_to_the_camera_at_any_size(float scale)
