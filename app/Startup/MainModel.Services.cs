@@ -42,6 +42,13 @@ public sealed partial class MainModel
             _ => result.Text,
         }, onSucceeded, onFailed);
 
+    /// <summary>Offers an account no more at the sign-in, once its data is deleted. A shared service offers none.</summary>
+    public void ForgetAccount(string id)
+    {
+        if (services is { IsPrivate: true })
+            new PrivateSignIn(services).Forget(id, error => Log.Warning($"The name is still offered: {error.Message}"));
+    }
+
     private void Use(ServicesConnection opened)
     {
         // A retry finds the services again in the middle of a login, whose session at the back-end must go on.

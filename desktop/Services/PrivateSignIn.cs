@@ -28,6 +28,14 @@ public sealed class PrivateSignIn(ServicesConnection services)
             return await answer.EnsureSuccessStatusCode().Content.ReadFromJsonAsync<string[]>() ?? [];
         }, onSuccess, onError);
 
+    /// <summary>Takes an account off that list until it signs in again. Its uploads stay where they are.</summary>
+    public void Forget(string accountId, Action<Exception> onError) => Background.Run<HttpStatusCode>(async () =>
+    {
+        var address = new Uri(services.Address, $"oauth/names/{Uri.EscapeDataString(accountId)}");
+        using var answer = await Send(HttpMethod.Delete, address, null);
+        return answer.EnsureSuccessStatusCode().StatusCode;
+    }, _ => { }, onError);
+
     /// <summary>Signs in, and makes the account if the name is new.</summary>
     /// <param name="authorizeUrl">The address that the service client wanted a browser to open.</param>
     /// <param name="onRedirect">Gets <see cref="RedirectUri"/> with code and state.</param>

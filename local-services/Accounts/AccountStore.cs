@@ -24,10 +24,12 @@ public sealed class AccountStore
 
     public Account? FindByMakerId(string id) => database.Find<Account>("SELECT * FROM Accounts WHERE MakerId = @id", new { id });
 
-    /// <summary>The names that have signed in, the latest first.</summary>
+    /// <summary>The names that have signed in, the latest first. Those that were forgotten since are left out.</summary>
     public IReadOnlyList<string> Names() => database.List<string>(
-        "SELECT Name FROM Accounts WHERE Id <> @OfficialId AND Name <> '' ORDER BY SignedInAt DESC, rowid DESC",
-        new { AccountName.OfficialId });
+        "SELECT Name FROM Accounts WHERE SignedInAt > 0 AND Name <> '' ORDER BY SignedInAt DESC, rowid DESC");
+
+    /// <summary>Lists the account's name no more until it signs in again. It keeps all that it has here.</summary>
+    public void Forget(string id) => database.Execute("UPDATE Accounts SET SignedInAt = 0 WHERE Id = @id", new { id });
 
     /// <summary>Signs in by name alone, and makes the account if it is new.</summary>
     public Account Enter(string name)

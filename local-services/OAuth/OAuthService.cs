@@ -22,6 +22,7 @@ internal sealed class OAuthService(ServiceOptions options, Records records)
         {
             routes.Map("POST", "/oauth/authorize", AuthorizeByKey, Refuse);
             routes.Get("/oauth/names", ListNames);
+            routes.Map("DELETE", "/oauth/names/{id}", ForgetName, Refuse);
         }
     }
 
@@ -77,6 +78,13 @@ internal sealed class OAuthService(ServiceOptions options, Records records)
     {
         DemandKey(context);
         return Results.Json(records.Accounts.Names());
+    }
+
+    private Task<IResult> ForgetName(HttpContext context)
+    {
+        DemandKey(context);
+        records.Accounts.Forget(context.Route("id"));
+        return Task.FromResult(Results.NoContent());
     }
 
     private void DemandKey(HttpContext context)

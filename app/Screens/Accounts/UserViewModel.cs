@@ -30,6 +30,7 @@ public sealed class UserViewModel(MainViewModel main, MainModel mainModel, UserM
         user.image?.Destroy();
         main.UpdateUsers();
         main.SaveState(true);
+        mainModel.ForgetAccount(user.id);
     }
 
     public void ReloadIcon()

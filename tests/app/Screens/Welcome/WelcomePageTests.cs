@@ -71,6 +71,9 @@ public sealed class WelcomePageTests : ScreenTest
         Assert.Equal(Mode.Welcome, Main.Mode);
         App.Restart();
         Assert.Equal("Bo", Assert.Single(Main.Users).Name);
+        Main.Login(unloadUnusedAssetsBeforeLogin: false);
+        Host.StepUntil(() => App.OpenSheet<Sheets.PrivateSignInViewModel>() is { HasKnownNames: true });
+        Assert.Equal("Bo", Assert.Single(App.OpenSheet<Sheets.PrivateSignInViewModel>()!.KnownNames).Name);
     }
 
     [Fact]
