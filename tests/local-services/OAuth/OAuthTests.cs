@@ -73,6 +73,7 @@ public sealed class OAuthTests : ServicesTest
     {
         Assert.Equal(Forbidden, Nobody.Post(Page, ("name", "Ada")).Status);
         Assert.DoesNotContain("<form", Nobody.Get(Page).Text);
+        Assert.Equal(Forbidden, Nobody.Send("DELETE", "/oauth/names/ada").Status);
         Assert.Empty(Window.Get("/oauth/names").Json.AsArray());
         if (!OperatingSystem.IsWindows())
             Assert.Equal(
