@@ -105,11 +105,7 @@ public sealed partial class ARManager : Component, IUpdate, ILateUpdate, IPlayer
         RevertFocusCoord();
     }
 
-    public void ReplaceModel(byte[] vrm, InDeviceCharacterModel character)
-    {
-        player?.Core.ReplaceByModelBytes(vrm, character);
-        player?.Core.PlayerAnimator.ReplacePlayerAnimation(character.type);
-    }
+    public void ReplaceModel(byte[] vrm, InDeviceCharacterModel character) => player?.Core.ReplaceByModelBytes(vrm, character);
 
     public void ReplaceModel(string characterModelId) => player?.Core.ReplaceModel(characterModelId);
 

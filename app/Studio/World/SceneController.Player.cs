@@ -32,8 +32,7 @@ public sealed partial class SceneController
             .Clone(worldSetting.CharacterSpawnPoint, worldSetting.InitialCharacterRotation, playerContainer)
             .GetComponent<PlayerCore>()!;
         player.PlayerAnimator.InitializeAnimationData(animationData);
-        TakeControlOf(player);
-        ReplaceModelByBytes(vrm, new InDeviceCharacterModel(character));
+        TakeControlOf(player, vrm, new InDeviceCharacterModel(character));
     }
 
     /// <param name="value">The stick, in x and y; up is where the camera looks.</param>
@@ -55,11 +54,8 @@ public sealed partial class SceneController
         StopPosing();
     }
 
-    public void ReplaceModelByBytes(byte[] vrm, InDeviceCharacterModel character)
-    {
+    public void ReplaceModelByBytes(byte[] vrm, InDeviceCharacterModel character) =>
         PlayerCore?.ReplaceByModelBytes(vrm, character);
-        PlayerCore?.PlayerAnimator.ReplacePlayerAnimation(character.type);
-    }
 
     public void ReplaceModelByKelvoHubCharacterModelId(string characterModelId)
     {
@@ -76,7 +72,7 @@ public sealed partial class SceneController
 
     public void DeleteModel(SceneObject vrmObject) => PlayerCore?.DeleteModel(vrmObject);
 
-    private void TakeControlOf(PlayerCore player)
+    private void TakeControlOf(PlayerCore player, byte[] vrm, InDeviceCharacterModel character)
     {
         PlayerCore = player;
         player.OnPlayerStateChanged.AddListener(WorldEvents.OnPlayerStateChangedEvent.Invoke);
@@ -85,6 +81,10 @@ public sealed partial class SceneController
         player.OnModelDestroyed.AddListener(WorldEvents.OnModelDestroyed.Invoke);
         player.OnModelReplaced.AddListener(OnModelReplaced);
         player.OnModelLoadError.AddListener(OnOwnModelLoadError);
+
+        // The other members may have the model before it has been loaded here.
+        player.PlayerAnimator.ReplacePlayerAnimation(character.type);
+        player.ReplaceByModelBytes(vrm, character);
     }
 
     private void OnModelReplaced(SceneObject model)

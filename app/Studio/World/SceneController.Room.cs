@@ -156,8 +156,7 @@ public sealed partial class SceneController : IRoomListener
         var place = worldSetting!.SpawnPointAfter(Room.Players.Count - 1) + aside;
         var player = Room.Instantiate(ownPlayer.TemplateName, place, worldSetting.InitialCharacterRotation);
         player.SetParent(playerContainer, keepWorldPose: true);
-        TakeControlOf(player.GetComponent<PlayerCore>()!);
-        ReplaceModelByBytes(ownPlayer.Vrm, ownPlayer.Character);
+        TakeControlOf(player.GetComponent<PlayerCore>()!, ownPlayer.Vrm, ownPlayer.Character);
         RequestLicenseWhenReady();
     }
 

@@ -33,14 +33,14 @@ public sealed class PlayerVrmReplacer : NetworkComponent
             });
     }
 
-    /// <summary>The caller chooses the controller, here and in the two that follow.</summary>
     public void ReplaceByModelBytes(byte[] modelBytes, InDeviceCharacterModel characterModel)
     {
         var former = Core.VRMObject;
-        ModelLoad.OfOwnModel(Core).FromBytes(modelBytes, characterModel, model => Initialize(model, former));
+        ModelLoad.OfOwnModel(Core).FromBytes(
+            modelBytes, characterModel, model => Initialize(model, former, characterModel.type));
     }
 
-    /// <summary>Loads the model of another member of the room.</summary>
+    /// <summary>Loads the model of another member of the room. The caller chooses the controller, here and below.</summary>
     public void ReplaceByLicenseId(string licenseId) =>
         ModelLoad.OfOthersModel(Core).FromLicense(licenseId, model => Initialize(model));
 

@@ -46,11 +46,13 @@ public sealed class NetworkVRMView : NetworkComponent, IStreamed
             remotePlayer.ReplaceByLicenseId(id);
         }
 
-        if (type != characterType && type is CharacterType.Male or CharacterType.Female)
-        {
-            characterType = type;
-            remotePlayer.PlayerAnimator.ReplacePlayerAnimation(type);
-        }
+        if (type == characterType || type is not (CharacterType.Male or CharacterType.Female))
+            return;
+
+        // It is that of the licensed model, and the one still worn keeps its movements until that has come.
+        characterType = type;
+        if (id == licenseId && !double.IsInfinity(nextDownload))
+            ShowCharacterType();
     }
 
     protected override void OnStarted()
@@ -67,9 +69,12 @@ public sealed class NetworkVRMView : NetworkComponent, IStreamed
         }
 
         remotePlayer = player;
+        player.OnModelLoadCompleted.AddListener(_ => ShowCharacterType());
         player.OnModelLoadCompleted.AddListener(_ => OnDownloadEnded());
         player.OnModelLoadError.AddListener(_ => OnDownloadEnded());
     }
+
+    private void ShowCharacterType() => remotePlayer!.PlayerAnimator.SetPlayerAnimatorController(characterType);
 
     private void OnDownloadEnded() => nextDownload = Time.RealNow + SecondsBetweenDownloads;
 }

@@ -86,6 +86,7 @@ public sealed class ARVisitTests : ProgramTest
 
         // This load began after the one that was left, and takes as long.
         var witness = PlayerTemplate.AR().GetComponent<PlayerCore>()!;
+        witness.PlayerAnimator.InitializeAnimationData(PlayerTest.Animations);
         witness.ReplaceByModelBytes(vrm, new InDeviceCharacterModel(App.Model.SelectedCharacter!));
         Host.StepUntil(() => witness.VRMObject is not null && stage.isInteractable);
         Assert.Equal(["interactable True"], events);

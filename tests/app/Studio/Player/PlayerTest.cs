@@ -82,7 +82,6 @@ public abstract class PlayerTest : IDisposable
     {
         var before = Player.VRMObject;
         Player.ReplaceByModelBytes(file, new InDeviceCharacterModel(name, type));
-        Player.PlayerAnimator.ReplacePlayerAnimation(type);
         Host.StepUntil(() => Player.VRMObject is { } now && now != before);
         return Player.VRMObject!;
     }

@@ -25,9 +25,12 @@ public sealed class RoomPlayerTests : WorldRoomTest
         Assert.Same(Animations.MaleAnimation.controller, animator.Controller);
 
         Until(() => bob.PuppetOf("Hinata") is { License: not null, Type: (int)CharacterType.Female });
+        AnimatorController? last = null;
+        copy.OnModelDestroyed.AddListener(_ => last = animator.Controller);
         bob.Own!.License = OwnLicense;
         bob.Own.Type = (int)CharacterType.Female;
         Until(() => copy.VRMObject.Name != "Placeholder");
+        Assert.Same(Animations.MaleAnimation.controller, last);
         Assert.Same(Animations.FemaleAnimation.controller, animator.Controller);
 
         var foot = animator.GetBone(HumanBone.LeftFoot)!.Transform;

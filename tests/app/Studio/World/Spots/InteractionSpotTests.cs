@@ -113,13 +113,16 @@ public sealed class InteractionSpotTests : SpotTest
     }
 
     [Fact]
-    public void Changing_the_avatar_on_a_chair_ends_the_sitting_with_its_camera()
+    public void Changing_the_avatar_on_a_chair_ends_the_sitting_with_its_camera_once_the_next_has_come()
     {
         EnterWithChair();
+        string? lastEmote = null;
+        Player.OnModelDestroyed.AddListener(_ => lastEmote = PlayingEmote);
         Use("Chair");
 
-        ReplaceAvatar();
+        ReplaceAvatar(CharacterType.Male);
 
+        Assert.Equal(("sit", "MalePlayer"), (lastEmote, Player.PlayerAnimator.Animator.Controller!.Name));
         AssertStandsFree();
         AssertNear(There, Player.Transform.Position, 0.02f);
         Assert.True(Chair.IsValid);

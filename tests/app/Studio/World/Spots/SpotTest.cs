@@ -87,11 +87,10 @@ public abstract class SpotTest : IDisposable
         cameras.SetCameraSettings(setting);
         world.GetComponentInTree<EntranceMovieManager>()?
             .Initialize(Controller, cameras.MainCamera.Owner, cameras.ThirdPersonCamera.VirtualCamera.Owner);
-        var animations = new AnimatorControllerModel { controller = AnimatorController.Load("FemalePlayer") };
         Controller.InitializeSinglePlayMode(
             "World", Vrm, character, PlayerTemplate.Single(shelf), setting,
             Controller.Owner.FindChild(SceneRootTemplate.PlayerContainer)!,
-            new AnimationData { FemaleAnimation = animations, MaleAnimation = animations });
+            PlayerTest.Animations);
         SceneLoadNotice.Send(Controller.Owner, Controller);
         SceneLoadNotice.Send(world, Controller);
         Host.StepUntil(() => Controller.CurrentVRM is not null);
@@ -124,12 +123,13 @@ public abstract class SpotTest : IDisposable
         return spot;
     }
 
-    protected void BeginReplacing() => Controller.ReplaceModelByBytes(Vrm, new InDeviceCharacterModel(character));
+    protected void BeginReplacing(CharacterType type = CharacterType.Female) =>
+        Controller.ReplaceModelByBytes(Vrm, new InDeviceCharacterModel("Next", type));
 
-    protected void ReplaceAvatar()
+    protected void ReplaceAvatar(CharacterType type = CharacterType.Female)
     {
         var former = Controller.CurrentVRM;
-        BeginReplacing();
+        BeginReplacing(type);
         Host.StepUntil(() => Controller.CurrentVRM is { } current && current != former);
         Run(0.1f);
     }
@@ -153,6 +153,7 @@ public abstract class SpotTest : IDisposable
         var member = PlayerTemplate.Single(shelf);
         member.Tag = StageTags.MultiPlayer;
         var core = member.Clone(position, Quaternion.Identity).GetComponent<PlayerCore>()!;
+        core.PlayerAnimator.AnimationData = Player.PlayerAnimator.AnimationData;
         core.ReplaceByTemplate(Controller.PlaceholderTemplate!);
         return core;
     }
