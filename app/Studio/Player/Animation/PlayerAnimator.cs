@@ -12,6 +12,19 @@ public sealed class PlayerAnimator : Component
 
     public Animator Animator => field ??= Owner.GetComponent<Animator>()!;
 
+    /// <summary>The length of the model's legs, as a share of those for which its movements are made.</summary>
+    public float LegLength
+    {
+        get
+        {
+            if (AnimationData is not { } data || Animator.Avatar is not { HipsHeight: > 0 } avatar)
+                return 1;
+
+            var set = Animator.Controller == data.MaleAnimation.controller ? data.MaleAnimation : data.FemaleAnimation;
+            return avatar.HipsHeight / set.HipsHeight;
+        }
+    }
+
     private AnimatorParameters Parameters => field ??= new AnimatorParameters(Animator);
 
     public void InitializeAnimationData(AnimationData animationData) => AnimationData = animationData;
@@ -32,14 +45,7 @@ public sealed class PlayerAnimator : Component
 
     /// <summary>Fits the rate of the steps to the length of the model's legs.</summary>
     /// <param name="haste">How many times faster than a run the player goes, and 1 at any lower speed.</param>
-    public void KeepPace(float haste)
-    {
-        if (AnimationData is not { } data || Animator.Avatar is not { HipsHeight: > 0 } avatar)
-            return;
-
-        var set = Animator.Controller == data.MaleAnimation.controller ? data.MaleAnimation : data.FemaleAnimation;
-        Parameters.Pace = haste * set.HipsHeight / avatar.HipsHeight;
-    }
+    public void KeepPace(float haste) => Parameters.Pace = haste / LegLength;
 
     /// <exception cref="ArgumentException">The type is neither male nor female.</exception>
     public void SetPlayerAnimatorController(CharacterType characterType)

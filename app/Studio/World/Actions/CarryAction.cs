@@ -41,12 +41,14 @@ public sealed class CarryAction : WorldAction, IRpcAction, ILateUpdate
         if (Seat is not { } seat)
             return;
 
+        var isSatOn = Owner.GetComponent<SeatedAction>() is not null;
         foreach (var rider in riders)
         {
             if (!rider.IsAlive)
                 continue;
 
-            rider.Transform.Position = seat.Position;
+            var lift = isSatOn ? SeatedAction.LiftOf(rider.GetComponent<PlayerCore>()!) : 0;
+            rider.Transform.Position = seat.Position + seat.Up * lift;
             rider.Transform.Rotation = seat.Rotation;
         }
     }

@@ -5,17 +5,28 @@ using Kelvo.Studio.Player;
 namespace Kelvo.Studio.World.WorldActions;
 
 /// <summary>
-/// Keeps the legs of whoever uses the spot on its seat, also while they wave or pose there. An avatar that is left on the seat
-/// takes that along with its emote.
+/// Keeps whoever uses the spot on its seat, and their legs there also while they wave or pose. An avatar that is left on the
+/// seat takes that along with its emote.
 /// </summary>
 public sealed class SeatedAction : WorldAction, IRpcAction, IUpdate
 {
     private const float FadeSeconds = 0.25f;
 
+    /// <summary>How high all seats lie above the place of whoever sits there.</summary>
+    private const float SeatHeight = 0.45f;
+
     /// <summary>That of another member, while they use the spot.</summary>
     private Animator? sitter;
 
-    public override void Excute(PlayerCore playerCore) => Seat(playerCore.Owner);
+    /// <summary>How far above the seat's place somebody goes whose short legs would let them sink into the seat.</summary>
+    public static float LiftOf(PlayerCore sitter) => SeatHeight * MathF.Max(1 - sitter.PlayerAnimator.LegLength, 0);
+
+    /// <summary>It comes after the action that has put the player in the place.</summary>
+    public override void Excute(PlayerCore playerCore)
+    {
+        playerCore.Transform.Position += playerCore.Transform.Up * LiftOf(playerCore);
+        Seat(playerCore.Owner);
+    }
 
     public override void Cancel(PlayerCore playerCore) => Free(playerCore.Owner);
 

@@ -112,6 +112,20 @@ public sealed class InteractionSpotTests : SpotTest
             BoneOf(player, HumanBone.LeftLowerLeg).Position - BoneOf(player, HumanBone.LeftUpperLeg).Position, -Vector3.UnitY);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Short_legs_hang_from_a_seat_and_do_not_sink_into_it(bool isSwing)
+    {
+        Volume(
+            "Chair", There, new InteractionSpot { playerState = PlayerState.Chair }, Sitting(), new SeatedAction(),
+            new CarryAction { Seat = Thing("Seat", There).Transform, Enabled = isSwing });
+        Enter();
+
+        Use("Chair");
+
+        // Legs of the usual length bring the hips to 0.56 m, and these to 0.52 m.
+        Assert.InRange(BoneOf(Player, HumanBone.Hips).Position.Y, 0.54f, 0.57f);
+    }
+
     [Fact]
     public void Changing_the_avatar_on_a_chair_ends_the_sitting_with_its_camera_once_the_next_has_come()
     {
