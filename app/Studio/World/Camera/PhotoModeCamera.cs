@@ -116,17 +116,27 @@ public sealed class PhotoModeCamera : Component, IControllableCamera, IUpdate
     {
         var step = camera.Position - shownPosition;
         var way = new Ray(shownPosition, MathUtil.Normalize(step));
-        if (way.Direction != Vector3.Zero && (IsStopped(WallClip.Clearance, out var hit) || IsStopped(0, out hit)))
-            camera.Position = way.Origin + way.Direction * (hit.Distance - Gap);
+        if (way.Direction != Vector3.Zero)
+        {
+            // A ball does not notice a wall that it touches from the start.
+            var free = MathF.Min(FreeLength(way, step.Length(), WallClip.Clearance), FreeLength(way, step.Length(), 0));
+            if (free < step.Length())
+                camera.Position = way.Origin + way.Direction * free;
+        }
 
         shownPosition = camera.Position;
+    }
+
+    /// <summary>How far a ball gets on a way of that length.</summary>
+    private float FreeLength(Ray way, float length, float radius)
+    {
+        var free = Meets(Walls, out var wall) ? wall.Distance - Gap : length;
 
         // One that took over behind a shell may come in through it, but not leave its avatar's side of one.
-        bool IsStopped(float radius, out RaycastHit wall) =>
-            (Meets(Layers.Mask(StageLayers.Shell), radius, out wall) && FacesAvatar(wall)) || Meets(Walls, radius, out wall);
+        return Meets(Layers.Mask(StageLayers.Shell), out wall) && FacesAvatar(wall) ? MathF.Min(free, wall.Distance - Gap) : free;
 
-        bool Meets(uint layers, float radius, out RaycastHit wall) =>
-            PhysicsWorld.SphereCast(way, radius, out wall, step.Length() + Gap, layers, withTriggers: false);
+        bool Meets(uint layers, out RaycastHit hit) =>
+            PhysicsWorld.SphereCast(way, radius, out hit, length + Gap, layers, withTriggers: false);
     }
 
     private bool FacesAvatar(RaycastHit wall) =>

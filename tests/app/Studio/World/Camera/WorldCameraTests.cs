@@ -126,6 +126,26 @@ public sealed class WorldCameraTests : SmallWorldTest
         Assert.InRange(View.Position.X, 3.15f, 3.3f);
     }
 
+    [Theory]
+    [InlineData(0.05f, "Default")]
+    [InlineData(0.3f, StageLayers.Shell)]
+    public void The_camera_of_a_photo_stops_at_the_nearer_of_two_walls(float distance, string layerBehind)
+    {
+        Enter();
+        Solids.Box(new Vector3(2, 0, -9), new Vector3(2.1f, 5, 9));
+        Solids.Box(new Vector3(2.3f, 0, -9), new Vector3(2.4f, 5, 9)).Owner.Layer = Layers.Named(layerBehind);
+        var spot = new SceneObject("Spot").AddComponent<VirtualCamera>().Transform;
+        spot.Position = new Vector3(2 - distance, 2, 0);
+        spot.EulerAngles = new Vector3(0, 90, 0);
+        World.ChangeCameraMode(CameraMode.Photo);
+        Host.Step();
+
+        World.SetPinch(-9);
+        Host.Step(90);
+
+        Assert.InRange(View.Position.X, 1.85f, 2);
+    }
+
     [Fact]
     public void The_camera_of_a_photo_comes_in_through_a_wall_that_is_seen_from_within_only_but_not_out_again()
     {
