@@ -102,7 +102,9 @@ internal static class Seats
 
         camera.AddComponent(new HidesOthers { Others = [signs] });
         spot.AddComponent(new VirtualCameraAction { VirtualCamera = lens });
-        KeepHeadStill(spot);
+        if (seat.Kind == Places.SeatKind.Photo)
+            KeepHeadStill(spot);
+
         if (seat.Outline is { } ink)
             spot.AddComponent(new ActivaterAction { ActivateObjects = [Outlines(camera, ink)] });
     }

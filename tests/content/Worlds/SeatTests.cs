@@ -99,6 +99,18 @@ public sealed class SeatTests
     }
 
     [Fact]
+    public void Whoever_sits_at_a_photo_place_looks_into_the_camera_of_a_photo()
+    {
+        using var visitor = new Visitor(Visitor.Atelier);
+        visitor.Use("Sofa");
+        visitor.App.Click("Stage/Photo");
+        visitor.Wait(2);
+
+        var head = visitor.Player.Owner.GetComponent<Animator>()!.GetBone(HumanBone.Head)!.Transform;
+        Assert.InRange(MathUtil.Angle(head.Forward, visitor.Camera.Position - head.Position), 0, 15);
+    }
+
+    [Fact]
     public void An_avatar_that_stays_behind_in_the_booth_leaves_no_outlines_and_brings_the_signs_back()
     {
         using var visitor = new Visitor(Visitor.Town);
