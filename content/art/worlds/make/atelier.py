@@ -583,7 +583,7 @@ PLACES = dict(
         dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit", light=SPOTS[1]["light"])
         for i, z in enumerate((-3.2, -2.2, 2.2, 3.05))
     ]
-    + [dict(id="SofaLeft", position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)], yaw=180, clip="sit")],
+    + [dict(id="SofaLeft", position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)], yaw=180, clip="sit", shares="Sofa")],
     buttons=[
         dict(
             id="BackdropButton",
