@@ -156,10 +156,19 @@ public sealed class TextLayout
     private void BreakLines(int fontSize)
     {
         FontSize = Math.Max(fontSize, 1);
+        BreakLines(keepsPhrases: true);
+
+        // Whole phrases may take a line more, which must cost neither text nor size.
+        if ((settings.Truncates || settings.BestFit) && lines.Count > 1 && Size.Y > Box.Y + Slack)
+            BreakLines(keepsPhrases: false);
+    }
+
+    private void BreakLines(bool keepsPhrases)
+    {
         lines.Clear();
         for (var start = 0; ;)
         {
-            var end = EndOfLine(start);
+            var end = EndOfLine(start, keepsPhrases);
             AddLine(start, end);
             if (end == Plain.Length)
                 return;
@@ -168,10 +177,11 @@ public sealed class TextLayout
         }
     }
 
-    private int EndOfLine(int start)
+    private int EndOfLine(int start, bool keepsPhrases)
     {
         var width = 0f;
         var lastBreak = start;
+        var lastPhrase = start;
         var lastCluster = start;
         for (var i = start; i < Plain.Length; i++)
         {
@@ -181,12 +191,19 @@ public sealed class TextLayout
             if (i > start && Shaped.StartsCluster(i))
             {
                 lastCluster = i;
-                lastBreak = LineBreaks.AllowedBetween(Plain[i - 1], Plain[i]) ? i : lastBreak;
+                if (LineBreaks.AllowedBetween(Plain[i - 1], Plain[i]))
+                {
+                    lastBreak = i;
+
+                    // A line that is much too short would look worse than a torn phrase.
+                    if (keepsPhrases && width > Box.X / 3 && LineBreaks.IsBetweenPhrases(Plain, i))
+                        lastPhrase = i;
+                }
             }
 
             width += Shaped.AdvanceAt(i, FontSize);
             if (settings.Wraps && width > Box.X + Slack && lastCluster > start && !LineBreaks.IsBlank(Plain[i]))
-                return lastBreak > start ? lastBreak : lastCluster;
+                return lastPhrase > start ? lastPhrase : lastBreak > start ? lastBreak : lastCluster;
         }
 
         return Plain.Length;
