@@ -29,6 +29,13 @@ public static class Focus
 
     internal static void Interrupt(Control control)
     {
+        // A page that is laid out anew below a dialog must not take the keyboard from who types there.
+        if (Current is TextField && IsDrawnBefore(control.Owner, Current.Owner))
+        {
+            interrupted = control;
+            return;
+        }
+
         interrupted = Current ?? interrupted;
         Set(control);
     }

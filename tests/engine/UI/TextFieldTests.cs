@@ -52,6 +52,20 @@ public sealed class TextFieldTests : UITest
     }
 
     [Fact]
+    public void A_button_that_appears_below_the_field_has_the_keyboard_only_after_it()
+    {
+        var button = new ButtonControl { IsFirstFocus = true };
+        Box(Root, 0, 0, 300, 300, button, Solid()).Owner.SiblingIndex = 0;
+        Host.Step();
+        Host.Type("ab");
+        Assert.Equal("ab", field.Text);
+
+        field.Owner.IsActive = false;
+
+        Assert.True(button.HasFocus);
+    }
+
+    [Fact]
     public void Escape_first_leaves_the_field_and_then_is_the_back_key_for_one_frame()
     {
         Host.Type("kept");
