@@ -182,14 +182,18 @@ internal sealed class TreePainter(TextureImages images) : IDisposable
     {
         var weight = focusRing.StrokeWidth = MathF.Max(MathF.Round(0.8f * painter.Scale), 1);
         var ground = rect.Running<MeshGraphic>() ?? Focus.Current?.TargetGraphic as MeshGraphic;
-        var radius = (ground?.CornerRadius ?? 2 * painter.Scale) + 1.5f * weight;
 
         // A text field is only the part of its ground that the text may fill.
         painter.Aim(ground is not null && rect.Owner.IsWithin(ground.Owner) ? ground.Rect : rect, shift);
 
-        // A bare glyph has room around it, and the ring lies there, clear of what is beside the control.
-        var isGlyph = ground is null && Focus.Current?.TargetGraphic is TextGraphic;
-        var outset = isGlyph ? -MathF.Floor(painter.Box.Height / 6) - weight / 2 : 1.5f * weight;
+        // A bare glyph has room around it, and an animated control a rim. The ring lies there, clear of what is beside them.
+        var outset = Focus.Current switch
+        {
+            { TargetGraphic: TextGraphic } when ground is null => -MathF.Floor(painter.Box.Height / 6) - weight / 2,
+            { Transition: ControlTransition.Animation } => 0,
+            _ => 1.5f * weight,
+        };
+        var radius = (ground?.CornerRadius ?? 2 * painter.Scale) + 1.5f * weight;
 
         // A control that fills its list has the ring on its own edge, where the list does not cut it off. Skia's bounds are a
         // pixel too large.

@@ -99,6 +99,18 @@ public sealed class PaintingTests : UITest
     }
 
     [Fact]
+    public void The_ring_of_an_animated_control_lies_on_the_edge_of_its_rim()
+    {
+        var box = Box(Root, 20, 20, 60, 40, Solid(), new ButtonControl { Transition = ControlTransition.Animation });
+        Host.Press(Key.Tab);
+
+        var (picture, area) = (Host.Draw(), box.WorldArea);
+
+        AssertPixel(new Color32(0, 150, 250), picture, (int)area.X, (int)area.Center.Y);
+        AssertPixel(Color.Black, picture, (int)area.X - 3, (int)area.Center.Y);
+    }
+
+    [Fact]
     public void A_quad_is_measured_from_the_pivot_and_blends_its_corners_even_outside_its_rectangle()
     {
         var fade = new QuadGraphic { Quad = new(new(0, 0, Red), new(0, 1, Blue), new(1, 1, Blue), new(1, 0, Red)) };
