@@ -141,7 +141,8 @@ public sealed partial class StageViewModel
 
     private void AddLine(string message, string sender)
     {
-        HasUnreadMessage = true;
+        // Whoever has the log open reads along.
+        HasUnreadMessage = Logs is not { IsActiveAndEnabled: true };
         Logs?.Add(message, sender);
         OnPropertyChanged(nameof(HasUnreadMessage));
     }

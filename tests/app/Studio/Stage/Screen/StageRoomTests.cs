@@ -36,7 +36,7 @@ public sealed class StageRoomTests : StageScreenTest
     private Vector3 GuestPosition => Stage.Room!.Views.Single(view => !view.IsMine).Transform.Position;
 
     [Fact]
-    public void Enter_sends_a_message_as_typed_and_it_is_shown_once_the_room_has_sent_it_back()
+    public void Enter_sends_a_message_as_typed_and_it_is_shown_and_read_once_the_room_has_sent_it_back()
     {
         Assert.Equal((true, true, false), (App.Texts.Contains("2 / 4"), IsShown("Unread"), IsShown("PlaceModel")));
         App.Keep("stage/room");
@@ -53,6 +53,9 @@ public sealed class StageRoomTests : StageScreenTest
         Until(() => heard.Count == 2 && Lines.Contains("again"));
         Assert.Equal([" hi <b> ", "again"], heard);
         Assert.Equal([$"{GuestName} joined.", " hi <b> ", "again"], Lines.Where(line => line != "").TakeLast(3));
+
+        Click("LogsDrawerTransform/DrawerCloserButtonTransform");
+        Assert.False(IsShown("Unread"));
     }
 
     [Fact]
