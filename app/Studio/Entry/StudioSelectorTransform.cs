@@ -76,18 +76,30 @@ public sealed class StudioSelectorTransform : ColumnScreen
         Children =
         {
             new Image { Color = Veil },
-            new VerticalLayoutGroup { ChildAlignment = Alignment.MiddleCenter, ExpandsHeight = false, Spacing = 2 },
+            new VerticalLayoutGroup { ChildAlignment = Alignment.MiddleCenter, ExpandsWidth = false, ExpandsHeight = false },
+
+            // The cards show through the veil, so the message has a ground of its own.
             new Element
             {
                 Children =
                 {
-                    new Label(Bind(main => main.Studio.DownloadingSceneMessage), 7, TextOnWhite.High, Fonts.Bold)
+                    new VerticalLayoutGroup
                     {
-                        Alignment = Alignment.MiddleCenter,
+                        ChildAlignment = Alignment.MiddleCenter, Padding = new(11, 11, 7, 7), Spacing = 2,
+                        ExpandsWidth = false, ExpandsHeight = false,
                     },
+                    new CornerRadius { Radius = 4 },
+                    Shadows.High(),
+                    new Element
+                    {
+                        Children =
+                        {
+                            new Label(Bind(main => main.Studio.DownloadingSceneMessage), 7, TextOnWhite.High, Fonts.Bold),
+                        },
+                    },
+                    new LoadingIndicatorTransform(),
                 },
             },
-            new LoadingIndicatorTransform(),
         },
     };
 
