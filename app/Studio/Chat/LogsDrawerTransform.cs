@@ -16,7 +16,7 @@ public sealed class LogsDrawerTransform : ColumnDrawerTransform
 
     private readonly InputField input = new()
     {
-        Colors = TextFields.GroundColors,
+        IsFirstFocus = true, Colors = TextFields.GroundColors,
         [InputField.TextProperty] = OfStage(stage => stage.MessageDraft),
     };
 

@@ -41,7 +41,6 @@ public sealed class StageRoomTests : StageScreenTest
         Assert.Equal((true, true, false), (App.Texts.Contains("2 / 4"), IsShown("Unread"), IsShown("PlaceModel")));
         App.Keep("stage/room");
         Click("Chat");
-        Click("Field");
         foreach (var text in (string[])[" hi <b> ", "again", "  "])
         {
             Assert.IsType<TextField>(Focus.Current);
