@@ -1,7 +1,9 @@
 using Kelvo.Content.Thumbnails;
 using Kelvo.Engine;
 using Kelvo.Engine.Drawing;
+using KelvoCore.Common.SpecificTypes;
 using static Kelvo.Engine.Animation.HumanBone;
+using Color = Kelvo.Engine.Color;
 
 namespace Kelvo.Content.Tests;
 
@@ -67,12 +69,7 @@ public class ClippingTests : BoothTest
         var model = NewCharacter("F00");
         Wear(model, ItemOf("F00", "Tops", "2"));
         Wear(model, ItemOf("F00", "Bottoms", "2"));
-        foreach (var slider in new[] { "Level2WholeBody_FigureSlender", "Level2Waist_WaistScaleShrink" })
-        {
-            var group = model.TransferableGroups.Single(group => group.Value.EditableElements.ContainsKey(slider)).Key;
-            model.SetBoneTransformParameter(group, slider, 1);
-        }
-
+        Slide(model, "Level2WholeBody_FigureSlender", "Level2Waist_WaistScaleShrink");
         Booth.Show(model, Clip("F00", "wait"));
 
         foreach (var azimuth in new[] { -45, 45, 135, 225 })
@@ -109,7 +106,36 @@ public class ClippingTests : BoothTest
         Assert.InRange(FingersInSight($"Onepiece/{dress}") / (float)FingersInSight("Bottoms/5"), 0.97f, 1.03f);
     }
 
+    [Fact]
+    public void Wide_irises_stay_behind_the_lids_of_narrow_eyes()
+    {
+        Color32[] BetweenTheEyes(Color irises)
+        {
+            var model = NewCharacter("F00");
+            Slide(
+                model, "Level2Eye_EyeSizeXShrink", "Level2Iris_EyeIrisScaleXMag", "Level2Iris_EyeIrisScaleYShrink",
+                "Level2Iris_GazeInside");
+            foreach (var key in new[] { "Level2Iris_LeftOverlayColor", "Level2Iris_RightOverlayColor" })
+                model.SetColorParameter(GroupWith(model, key), key, irises);
+
+            Booth.Show(model, Clip("F00", "wait"));
+            return Take(new(Head, new(0, 0.085f, 0.08f), 0.032f), "irises").Pixels;
+        }
+
+        Assert.Equal(BetweenTheEyes(new Color(1, 0, 0)), BetweenTheEyes(new Color(0, 0, 1)));
+    }
+
     private static bool IsRed(Color32 pixel) => pixel.R - pixel.G > 90;
+
+    private static string GroupWith(Model model, string key) =>
+        model.TransferableGroups.Single(group => group.Value.EditableElements.ContainsKey(key)).Key;
+
+    /// <summary>Moves sliders to their end.</summary>
+    private static void Slide(Model model, params string[] sliders)
+    {
+        foreach (var slider in sliders)
+            model.SetBoneTransformParameter(GroupWith(model, slider), slider, 1);
+    }
 
     private void Show(string type, string clip, float seconds, params string[] garments)
     {
