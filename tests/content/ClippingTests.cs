@@ -125,6 +125,16 @@ public class ClippingTests : BoothTest
         Assert.Equal(BetweenTheEyes(new Color(1, 0, 0)), BetweenTheEyes(new Color(0, 0, 1)));
     }
 
+    [Fact]
+    public void A_low_tail_hangs_over_a_hood()
+    {
+        Show("M00", "wait", 0, "Tops/2", "HairBack/105");
+
+        var tip = Take(new(Head, new(0, -0.11f, 0), 0.01f, 180, 6), "low-tail");
+
+        Assert.Contains(tip.Pixels, pixel => pixel.R > pixel.B);
+    }
+
     private static bool IsRed(Color32 pixel) => pixel.R - pixel.G > 90;
 
     private static string GroupWith(Model model, string key) =>
