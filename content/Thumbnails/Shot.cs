@@ -21,13 +21,16 @@ internal sealed record Shot(Framing Framing, string? Wears = null, params string
         {
             "Level0.FaceSet" =>
                 new(new Framing(Head, new(0, 0.09f, 0.04f), 0.25f), $"HairFront/{modelType}/{(isFemale ? "003" : "002")}"),
-            "Level1.EyeSet" => new(new Framing(Head, new(0, 0.085f, 0.08f), 0.185f), openForehead),
+            "Level1.EyeSet" => new(new Framing(Head, new(0, 0.085f, 0.08f), 0.2f), openForehead),
             "Level2.Eyeline" or "Level2.Eyelash" => Eye(0.034f, 0.003f, 0.09f),
             "Level2.EyeballSet" => Eye(0.022f, 0, 0.052f),
             "Level1.Eyebrow" => Eye(0.028f, 0.02f, 0.082f),
             "Level1.Lip" => new(new Framing(Head, new(0, 0.034f, 0.1f), 0.058f), openForehead),
             "Level1.Cheek" => Eye(0.02f, -0.022f, 0.1f, 24),
-            "Level0.HairSet" => new(new Framing(Head, new(0, isFemale ? 0.05f : 0.095f, 0), isFemale ? 0.53f : 0.4f, 16, 4)),
+
+            // So far from the side that a ponytail shows, and still both of two tails.
+            "Level0.HairSet" => new(
+                new Framing(Head, new(0, isFemale ? 0.05f : 0.095f, -0.02f), isFemale ? 0.54f : 0.42f, 28, 4)),
             "Level1.HairFront" => new(new Framing(Head, new(0, 0.115f, 0), 0.36f, 0, 2)),
             "Level1.HairBack" => new(new Framing(Head, new(0, isFemale ? 0 : 0.075f, -0.02f), isFemale ? 0.55f : 0.4f, 140, 4)),
             "Level0.ClothingSet" => new(new Framing(Hips, new(0, -0.085f, 0), 1.74f * scale, 14, 4)),
