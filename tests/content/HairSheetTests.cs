@@ -64,6 +64,50 @@ public class HairSheetTests() : BoothTest(Pack.Storage)
         Keep($"hair/{type}-mixed", ItemsOf(type, "HairBack").Count() * 2, pictures);
     }
 
+    [Theory(Skip = ForPeople, SkipUnless = nameof(AreAllWanted)), InlineData("F00"), InlineData("M00")]
+    public void Every_back_is_drawn_over_all_clothes(string type)
+    {
+        string[] kinds = ["Tops", "Onepiece", "NeckAccessory"];
+        foreach (var back in ItemsOf(type, "HairBack"))
+        {
+            var pictures = new List<Picture>();
+            foreach (var garment in kinds.SelectMany(kind => ItemsOf(type, kind)))
+            {
+                var model = NewCharacter(type);
+                Wear(model, back);
+                Wear(model, garment);
+                Booth.Show(model, Clip(type, "wait"));
+                pictures.AddRange(TakeBust(20, 90, 150, 210));
+            }
+
+            Keep($"hair/{type}-{back.Split('/')[^2]}-clothes", 8, pictures);
+        }
+    }
+
+    [Theory(Skip = ForPeople, SkipUnless = nameof(AreAllWanted)), InlineData("F00"), InlineData("M00")]
+    public void Every_set_is_drawn_in_motion(string type)
+    {
+        var pictures = new List<Picture>();
+        foreach (var set in ItemsOf(type, "HairSet"))
+        {
+            var model = NewCharacter(type);
+            Wear(model, set);
+            foreach (var clip in new[] { "run", "sit", "no", "bow", "jump-for-joy", "dance-1" })
+            {
+                Booth.Show(model, Clip(type, clip));
+                for (var frame = 0; frame < 30; frame++)
+                    Booth.Play(1 / 30f);
+
+                pictures.AddRange(TakeBust(35, 150));
+            }
+        }
+
+        Keep($"hair/{type}-motion", 12, pictures);
+    }
+
+    private IEnumerable<Picture> TakeBust(params int[] azimuths) =>
+        azimuths.Select(azimuth => Booth.Take(new(HumanBone.Head, new(0, -0.09f, 0), 0.8f, azimuth, 6), 300, 300));
+
     /// <summary>"1" stands for all, anything else for the presets whose resource names contain one of its words.</summary>
     private static bool IsWanted(Product product) => product.Category.Contains("Hair") &&
         (AreAllWanted || Wanted!.Split(' ').Any(product.Group.ResourceName.Contains));
