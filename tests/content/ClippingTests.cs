@@ -79,15 +79,25 @@ public class ClippingTests : BoothTest
         }
     }
 
-    [Fact]
-    public void The_hem_of_a_jacket_stays_in_front_of_a_striding_thigh()
+    [Theory, InlineData("run", 0.2f, 0), InlineData("sit", 0, 0.08f)]
+    public void The_hem_of_a_jacket_stays_in_front_of_a_raised_thigh(string clip, float seconds, float height)
     {
-        Show("M00", "run", 0.2f, "Tops/5", "Bottoms/3");
+        Show("M00", clip, seconds, "Tops/5", "Bottoms/3");
 
-        var hem = Take(new(RightUpperLeg, new(0, 0, 0.1f), 0.12f), "striding-hem");
+        var hem = Take(new(RightUpperLeg, new(0, height, 0.1f), 0.12f), $"hem-{clip}");
 
         for (var x = 0; x < hem.Width; x++)
             Assert.Contains(Enumerable.Range(0, hem.Height), y => hem.Row(y)[x].R > 190);
+    }
+
+    [Fact]
+    public void A_scarf_hides_what_is_worn_under_it()
+    {
+        Show("F00", "wait", 0, "Tops/5", "NeckAccessory/1");
+
+        var turns = Take(new(Neck, new(0, 0.01f, 0.06f), 0.05f, 0, 30), "scarf");
+
+        Assert.DoesNotContain(turns.Pixels, pixel => pixel.G > 150);
     }
 
     [Theory, InlineData("1"), InlineData("2"), InlineData("3")]
