@@ -10,7 +10,6 @@ from fit import BODY, POSES
 from tailor import OUT
 
 SLIMMEST = {"Level2WholeBody_FigureSlender": 1, "Level2Waist_WaistScaleShrink": 1}
-LAP = ("sit", "kick", "knee")  # raised thighs lie before the hem of a top
 LOOKS = [(turn, up) for turn in range(0, 360, 45) for up in (4, 30)]
 SIZE, HEIGHT = 400, 1.9
 DEEP = 0.03  # a garment that lies deeper is hidden on purpose
@@ -71,7 +70,7 @@ def find(pool, m, some):
     worst = {}
     for s, L in found.items():
         for (a, b), look, n, at in L:
-            if over[a, b] < over[b, a] and n > worst.get((a, b), (3,))[0] and not (s.startswith(LAP) and wear[a][0] == "Bottoms"):
+            if over[a, b] < over[b, a] and n > worst.get((a, b), (3,))[0]:
                 worst[a, b] = n, a, b, s, look, at
     return sorted(worst.values(), key=lambda x: -x[0])
 
