@@ -52,15 +52,16 @@ BAYS = [(-4.1, -1.7), (-1.2, 1.2), (1.7, 4.1)]
 SILL, TOP = 0.55, 3.55
 with w.set(edge=1.3):  # window wall, with real openings, and open towards a camera outside
     for z0, z1 in ((Z0, -4.1), (-1.7, -1.2), (1.2, 1.7), (4.1, Z1)):
-        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, H, z1 - z0, "Plaster", "#fffaf4", "btl")
+        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, H, z1 - z0, "Plaster", "#fffaf4", "btlfk")
+        w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, H, z1 - z0, "Plain", "#fffaf4", "btlr")  # gives way to that camera
     for z0, z1 in BAYS:
         w.cube(X0 - 0.15, TOP, (z0 + z1) / 2, 0.3, H - TOP, z1 - z0, "Plaster", "#fffaf4", "tl")
         w.cube(X0 - 0.15, 0, (z0 + z1) / 2, 0.3, SILL, z1 - z0, "Plaster", "#fffaf4", "bl")
 for z0, z1 in BAYS:
     for q in (z0 + 0.04, z0 + (z1 - z0) / 3, z0 + 2 * (z1 - z0) / 3, z1 - 0.04):
-        w.cube(X0 - 0.12, SILL, q, 0.07, TOP - SILL, 0.06, "Plain", IRON, "bt")
+        w.cube(X0 - 0.12, SILL, q, 0.07, TOP - SILL, 0.06, "Plain", IRON, "btl")
     for y in (SILL, SILL + 1.0, SILL + 2.0, TOP - 0.06):
-        w.cube(X0 - 0.12, y, (z0 + z1) / 2, 0.07, 0.05, z1 - z0, "Plain", IRON)
+        w.cube(X0 - 0.12, y, (z0 + z1) / 2, 0.07, 0.05, z1 - z0, "Plain", IRON, "l")
 for n, v in (("ViewSunny", "sunny"), ("ViewRainy", "rainy")):
     u0, v0, u1, v1 = S_(v)
     # The picture is mirrored round the corners and drawn out above and below, so that no glance gets past it.
@@ -154,30 +155,25 @@ w.block(3.7, 0, 0, 3.2, 0.015, 3.8)
 w.wedge(*([(4.85, 0, z), (5.35, 0, z), (5.35, 0.8, z)] for z in (-1.9, 1.9)))
 with w.at(4.5, 0, 2.35):
     button_post("BackdropButton", "#ffb0bc")
-for z, yw in ((-2.35, 58), (2.6, 122)):  # soft boxes
-    with w.at(1.2, 0, z, yw):
-        w.tube([(0, 0.05, 0), (0, 2.0, 0)], 0.018, "Plain", IRON, 5)
-        [w.tube([(0, 0.45, 0), (0.42 * math.sin(a), 0.02, 0.42 * math.cos(a))], 0.012, "Plain", IRON, 4) for a in (0, 2.1, 4.2)]
-        with w.at(0, 2.05, 0, 0, 14):
-            w.add(
-                [
-                    (-0.5, -0.36, 0.2),
-                    (0.5, -0.36, 0.2),
-                    (0.5, 0.36, 0.2),
-                    (-0.5, 0.36, 0.2),
-                    (-0.12, -0.1, -0.2),
-                    (0.12, -0.1, -0.2),
-                    (0.12, 0.1, -0.2),
-                    (-0.12, 0.1, -0.2),
-                ],
-                [(1, 0, 4, 5), (2, 1, 5, 6), (3, 2, 6, 7), (0, 3, 7, 4), (5, 4, 7, 6)],
-                "Plain",
-                IRON,
-            )
-            w.panel(0, -0.34, 0.205, 0.95, 0.68, "Glow", tint="#fffaf0")
-        w.post(0, 0, 0, 0.2, 2)
-        w.block(0, 1.7, 0, 1.0, 0.72, 0.45)
-    LAMPS.append(((2.2, 2.05, z * 0.86), np.array([1.0, 0.97, 0.92]) * 0.42, 4.5))
+for z, yw in ((-2.05, -30), (2.05, 210)):  # soft boxes on rails below the beams, over the heads of people and cameras
+    w.tube([(1.5, 3.87, z), (4.5, 3.87, z)], 0.025, "Plain", IRON, 5)
+    w.tube([(4, 3.87, z), (4, 2.95, z)], 0.018, "Plain", IRON, 5)
+    with w.at(4, 2.95, z, yw, 30):
+        square = np.array([(-1, -0.72), (1, -0.72), (1, 0.72), (-1, 0.72)])
+        w.add(
+            [(*p, 0.18) for p in 0.42 * square] + [(*p, -0.16) for p in 0.1 * square],
+            [(1, 0, 4, 5), (2, 1, 5, 6), (3, 2, 6, 7), (0, 3, 7, 4), (5, 4, 7, 6)],
+            "Plain",
+            IRON,
+        )
+        w.panel(0, -0.285, 0.185, 0.8, 0.57, "Glow", tint="#fffaf0")
+    LAMPS.append(((2.2, 2.05, z * 1.04), np.array([1.0, 0.97, 0.92]) * 0.42, 4.5))
+with w.set(cast=False):
+    for z, yw in ((-2.9, 78), (-0.9, 84), (0.9, 96), (2.9, 102)):  # spotlights on the beam by the windows
+        w.tube([(-4.5, 3.9, z), (-4.5, 3.74, z)], 0.014, "Plain", IRON, 4)
+        with w.at(-4.5, 3.7, z, yw, 112):
+            w.lathe([(0, -0.12), (0.06, -0.11), (0.085, 0.1)], "Plain", IRON, 10)
+            w.lathe([(0.085, 0.1), (0, 0.085)], "Glow", "#fff3d0", 10)
 with w.at(-0.1, 0, -1.5, 80):  # camera on its stand
     [w.tube([(0, 1.12, 0), (0.42 * math.sin(a), 0.01, 0.42 * math.cos(a))], 0.016, "Plain", IRON, 4) for a in (0.5, 2.6, 4.7)]
     w.cube(0, 1.14, 0, 0.17, 0.12, 0.09, "Plain", "#3a3d50", bevel=0.01)
@@ -188,11 +184,11 @@ with w.at(-0.1, 0, -1.5, 80):  # camera on its stand
 # ----- books and their ladder -----
 BX, BW, BH = -1.9, 4.8, 3.4
 bz = Z0 + 0.19
-w.cube(BX, 0, Z0 + 0.03, BW, BH, 0.05, "Wood", "#d9b08a", "b")
+w.cube(BX, 0, Z0 + 0.03, BW, BH, 0.05, "Wood", "#d9b08a", "bk")
 for i in range(5):
-    w.cube(BX - BW / 2 + BW * i / 4, 0, bz, 0.05, BH, 0.36, "Wood", OAK, "b")
+    w.cube(BX - BW / 2 + BW * i / 4, 0, bz, 0.05, BH, 0.36, "Wood", OAK, "bk")
 for j in range(9):
-    w.cube(BX, j * BH / 8 - 0.02 + (0.08 if j == 0 else 0), bz, BW, 0.045, 0.37, "Wood", OAK)
+    w.cube(BX, j * BH / 8 - 0.02 + (0.08 if j == 0 else 0), bz, BW, 0.045, 0.37, "Wood", OAK, "k")
 g = np.random.default_rng(6)
 for i in range(4):
     for j in range(8):
@@ -217,7 +213,7 @@ for i in range(4):
             )
             soft(x0 + ww * 0.7, y0, bz, 0.2, 0.16, 0.18, "#f2c46a", n=12, rings=7)
             continue
-        w.cube(x0 + ww * part / 2, y0, bz - 0.02, ww * part, q, 0.24, "Plain", "#c9a08a", "bf")
+        w.cube(x0 + ww * part / 2, y0, bz - 0.02, ww * part, q, 0.24, "Plain", "#c9a08a", "bfk")
         w.panel(
             x0 + ww * part / 2,
             y0,
@@ -482,6 +478,7 @@ SPOTS = [
         27,
         light=FRONT,
         reach=0.8,
+        sign_behind=1.2,  # or it would hang before the lens of whoever arrives
         in_turn=["pose-hips", "pose-cat", "pose-crossed", "pose-hero", "pose-kiss"],
     ),
     spot(
@@ -647,7 +644,7 @@ if __name__ == "__main__":
         (0, 0, 0),
         sky,
         LAMPS,
-        budget=52000,
+        budget=50800,
         rays=420,
         fine=0.12,
         jump=0.045,

@@ -191,9 +191,9 @@ def button_post(name, tint):
         button(name, 0.10, tint)
 
 
-def spot(id, en, ja, do_en, do_ja, kind, pos, yaw, clip, cam, aim, fov=34, **k):
-    """A photo place for places.json. The sign that floats over it joins the world."""
-    with w.at(pos[0], pos[1] + (2.15 if kind == "photo" else 1.85), pos[2], yaw):
+def spot(id, en, ja, do_en, do_ja, kind, pos, yaw, clip, cam, aim, fov=34, sign_behind=0, **k):
+    """A photo place for places.json. The sign that floats over it, or that far behind it, joins the world."""
+    with w.at(pos[0], pos[1] + (2.15 if kind == "photo" else 1.85), pos[2], yaw), w.at(0, 0, -sign_behind):
         photo_sign(id + "Sign")
     return dict(
         id=id,
