@@ -163,7 +163,8 @@ def house(x, z, yaw, ww, h, wall, roof, d=3.6, ridge="x", rise=1.7, y=0):
     w.wall = wall
     with w.set(edge=2.2):
         w.cube(0, 0, -d / 2, ww, h, d, "Plaster", wall, "bt")
-    w.cube(0, 0, -d / 2 + 0.02, ww + 0.12, 0.55, d + 0.12, "Plain", STONE, "b")
+    # It leans on the walls, since from a camera within the house its top would hide the legs of whoever is outside.
+    w.cube(0, 0, -d / 2 + 0.02, ww + 0.12, 0.55, d + 0.12, "Plain", STONE, "bt", taper=ww / (ww + 0.12))
     w.cube(0, h - 0.22, -d / 2, ww + 0.16, 0.20, d + 0.16, "Plain", WHITE, "")
     gable(ww, d, h, rise, roof, ridge=ridge)
     w.cube(ww * 0.28, h + 0.3, -d * 0.62, 0.5, rise + 0.5, 0.5, "Plaster", "#f0d9c4", "b")
@@ -488,20 +489,22 @@ with w.at(-2.9, 0, -10.6, 9):
         window(a, b, 0, 0.9, 1.25, i == 0, "#7fa8b0", seed=3 + i)
     window(0, 6.15, 0, 0.7, 0.95, True, box=False)
     w.cube(2.16, 0, 0.22, 0.10, 2.0, 0.10, "Wood", "#c99a78")
-# the poster stands on its own board, where one sees it from the plaza
+# the poster stands on its own board, where one sees it from the plaza; a camera looks over it
 with w.at(0.9, 0, -6.7, 14):
     for s in (-1, 1):
-        w.cube(s * 0.62, 0, 0, 0.09, 2.25, 0.09, "Wood", "#b98a6c")
-    w.cube(0, 0.62, 0, 1.15, 1.56, 0.06, "Wood", "#c99a78")
-    w.panel(0, 0.68, 0.035, 1.02, 1.43, "Signs", S_("poster"))
-    w.cube(0, 2.25, 0, 1.6, 0.08, 0.42, "Roof", "#e2835f")
+        w.cube(s * 0.46, 0, 0, 0.06, 1.62, 0.06, "Wood", "#b98a6c")
+    w.cube(0, 0.36, 0, 0.86, 1.2, 0.04, "Wood", "#c99a78")
+    for yaw in (0, 180):
+        with w.at(yaw=yaw), w.set(glow=0.3):
+            w.panel(0, 0.4, 0.025, 0.8, 1.12, "Signs", S_("poster"))
+    w.cube(0, 1.62, 0, 1.14, 0.05, 0.24, "Roof", "#e2835f")
     with w.set(slender=True):
-        w.block(0, 0, 0, 1.35, 2.3, 0.2)
+        w.block(0, 0, 0, 1.0, 1.65, 0.2)
 with w.at(2.1, 0, -11.2, -2):  # clock tower
     w.wall = "#fbe9d6"
     with w.set(edge=2.2):
         w.cube(0, 0, -1.5, 3.0, 10.2, 3.0, "Plaster", "#fbe9d6", "bt")
-    w.cube(0, 0, -1.5, 3.2, 0.8, 3.2, "Plain", STONE, "b")
+    w.cube(0, 0, -1.5, 3.2, 0.8, 3.2, "Plain", STONE, "bt", taper=3 / 3.2)
     w.cube(0, 6.9, -1.5, 3.2, 0.18, 3.2, "Plain", WHITE)
     w.cube(0, 10.2, -1.5, 3.5, 0.3, 3.5, "Plain", WHITE)
     w.panel(0, 7.35, 0.02, 2.4, 2.4, "Signs", S_("clock"))
@@ -651,17 +654,17 @@ for i, (x, z) in enumerate(TABLES):
     chair(x + 0.05, z + 0.72, TY, 180, (TEAL, "#e98f86", TEAL)[i])
     if i < 2:
         with w.at(x + 0.95, TY, z - 0.25):
-            w.tube([(0, 0, 0), (0, 2.5, 0)], 0.025, "Wood", "#dcae88", 5)
+            w.tube([(0, 0, 0), (0, 2.8, 0)], 0.025, "Wood", "#dcae88", 5)
             w.cube(0, 0, 0, 0.4, 0.08, 0.4, "Plain", STONE, "b")
-            w.post(0, 0, 0, 0.06, 2.1)
+            w.post(0, 0, 0, 0.06, 2.4)
             with w.set(slender=True):
-                w.pillar(0, 2.08, 0, 1.2, 0.47, 8, r2=0.03)
+                w.pillar(0, 2.38, 0, 1.2, 0.47, 8, r2=0.03)
             for k in range(8):
                 a0, a1 = 2 * np.pi * k / 8, 2 * np.pi * (k + 1) / 8
                 p = [
-                    (0, 2.55, 0),
-                    (1.25 * math.sin(a0), 2.08, 1.25 * math.cos(a0)),
-                    (1.25 * math.sin(a1), 2.08, 1.25 * math.cos(a1)),
+                    (0, 2.85, 0),
+                    (1.25 * math.sin(a0), 2.38, 1.25 * math.cos(a0)),
+                    (1.25 * math.sin(a1), 2.38, 1.25 * math.cos(a1)),
                 ]
                 c = ("#fffaf2", ("#5f9c9c", "#ef9a90")[i])[k % 2]
                 w.add(p, [(0, 1, 2)], "Plain", c)
@@ -825,7 +828,7 @@ lamp(3.2, 6.6)
 bulbs((-5.6, 2.95, -5.6), (3.3, 2.95, -5.2), 0.5, 15)
 bulbs((-5.2, 2.95, 7.2), (-3.1, 3.5, 9.05), 0.25, 5)  # these two leave the view of whoever arrives free
 bulbs((3.2, 2.95, 6.6), (3.1, 3.5, 9.05), 0.25, 5)
-bulbs((3.3, 2.95, -5.2), (7.0, 3.75, 4.1), 0.45, 13)
+bulbs((7.0, 3.75, 4.1), (12.5, 4.7, 3.3), 0.3, 9)  # over the terrace, not before the lens of whoever climbs its stairs
 flags((-5.6, 2.75, -5.6), (-8.9, 4.6, -7.4), 0.3, 8)
 flags((-1.2, 5.2, -10.0), (3.3, 2.8, -5.2), 0.4, 12)
 bench(3.0, -3.4, 0, -60)
@@ -836,15 +839,18 @@ pot(4.1, 0, -10.3, 1.2, "#8fc4c8", 61)
 pot(5.3, 0, -8.6, 1, seed=62, flowers="#fff2f0")
 pot(-5.5, 0, -9.2, 1.1, "#fff3e2", 63, flowers="#c9a4f0")
 
-# ----- a signpost that tells newcomers how to fly -----
-with w.at(2.3, 0, 0.9, -32), w.thing("FlightSign"), w.set(edge=1):
-    w.tube([(0, 0, 0), (0, 1.55, 0)], 0.035, "Wood", "#b98a6c", 7)
-    w.ball(0, 1.58, 0, 0.055, "Plain", GOLD, 10, 6)
-    for y, tilt, name in ((1.16, 2, "fly"), (0.84, -2, "land")):
-        with w.at(0.02, y, 0.05, 0, 0, tilt), w.set(glow=0.75):
-            w.cube(0, 0, 0, 1.16, 0.27, 0.03, "Wood", "#b98a6c")
-            w.panel(0, 0.005, 0.017, 1.12, 0.26, "Signs", S_(name))
-w.post(2.3, 0, 0.9, 0.08, 1.6)
+# ----- a banner on balloons, tied to the fountain, that tells newcomers how to fly -----
+# Whoever arrives has it in the middle of the narrowest window; the picture of the fountain's photo place ends below it.
+with w.at(-1.3, 0, FZ + 0.9), w.thing("FlightSign"), w.set(cast=False, edge=1, glow=0.75):
+    w.tube([(0, 1.36, 0), (0, 2.7, 0)], 0.007, "Plain", "#e8d2b0", 3)
+    [w.tube([(-0.82, y, 0), (0.82, y, 0)], 0.016, "Wood", "#c99a78", 6) for y in (2.7, 3.46)]
+    for x, tint in ((-0.72, "#f07f6a"), (-0.36, "#fff3de"), (0, "#8fc4c8"), (0.36, "#f6c66a"), (0.72, "#f4a3b4")):
+        w.tube([(x, 3.46, 0), (x, 3.53, 0)], 0.005, "Plain", "#e8d2b0", 3)
+        w.ball(x, 3.63, 0, 0.095, "Plain", tint, 12, 8, 1.15)
+    for yaw in (0, 180):
+        with w.at(yaw=yaw):
+            w.panel(0, 3.08, 0.005, 1.52, 0.38, "Signs", S_("fly"))
+            w.panel(0, 2.7, 0.005, 1.52, 0.38, "Signs", S_("land"))
 
 # ----- lanterns to send up, in the quiet corner below the café -----
 LX, LZ = 9.45, 5.75
@@ -1306,7 +1312,7 @@ PLACES = dict(
         dict(id="Mail", loops=True, keys=dict(MailShip=[key(0), key(110, yaw=360)])),
     ],
     figures=[
-        dict(id="Tavo", position=[-0.25, 0, 3.0], yaw=4),
+        dict(id="Tavo", position=[-0.3, 0, 2.4], yaw=4),
         dict(id="Reader", position=[-11.3, 0, -7.8], yaw=-35),
         dict(id="Dancer", position=[11.8, 0, 6.6], yaw=-75),
         dict(id="Dreamer", position=[-2.85, 8.13, -10.3], yaw=9),
@@ -1315,6 +1321,7 @@ PLACES = dict(
     out_of_photos=["FlightSign"],
     moving=[
         dict(object="Balloon", does="bobs", metres=0.4, seconds=9),
+        dict(object="FlightSign", does="bobs", metres=0.05, seconds=5),
         dict(object="Birds", does="turns", axis=[0, 1, 0], degrees_a_second=9),
         dict(
             object="WindmillSails",

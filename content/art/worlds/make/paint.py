@@ -541,8 +541,6 @@ def signs():
         ("flowers", "#e98f86", "#fffaf2", "Petal", "花と緑"),
         ("letters", "#4a6294", "#fff3d6", "Letters & Maps", "手紙と地図"),
         ("photo", "#0096fa", "#ffffff", "PHOTO", "写真"),
-        ("fly", "#4a6294", "#fff3d6", "Hold jump to fly", "ジャンプを長押しすると飛べます"),
-        ("land", "#3f6f78", "#fff6e4", "Let go to float down", "離すとふわりと降ります"),
     ):
         x, y, w, h = SIGNS[n]
         s.box(x, y, w, h, bg)
@@ -550,6 +548,14 @@ def signs():
         s.box(x + 12, y + 12, w - 24, h - 24, bg, 11)
         s.text(t1, x, y + 12, w, 66, 0.72, fg)
         s.text(t2, x, y + 72, w, 36, 0.66, fg)
+    for n, fg, t1, t2 in (  # a banner, to be read from far away
+        ("fly", "#3c5a86", "Hold jump to fly", "ジャンプを長押しすると飛べます"),
+        ("land", "#2f6a72", "Let go to float down", "離すとふわりと降ります"),
+    ):
+        x, y, w, h = SIGNS[n]
+        s.box(x, y, w, h, "#fff6e4")
+        s.text(t1, x, y + 4, w, 70, 0.8, fg)
+        s.text(t2, x, y + 70, w, 44, 0.72, fg)
     x, y, w, h = SIGNS["menu"]
     s.box(x, y, w, h, "#a8754f")
     s.box(x + 10, y + 10, w - 20, h - 20, "#33463f", 6)
