@@ -90,6 +90,7 @@ public sealed class Townspeople(FigureExporter figures, string artFolder)
             Controller = Routine(figure, clips, pose),
         });
         person.AddComponent<Bystander>();
+        person.AddComponent<FadesBeforeAvatar>();
         return person;
     }
 }

@@ -17,19 +17,21 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
 
     private SceneController? sceneController;
 
-    private bool IsFollowing => sceneController?.CameraManager is { MainCamera: var camera, ThirdPersonCamera: var rig }
-        && camera.Owner.GetComponent<CameraBrain>()?.Live == rig.VirtualCamera;
-
     /// <summary>Those with the <see cref="Keyword"/>.</summary>
     [Setting]
     public RenderMaterial[] Materials { get; set; } = [];
 
     public void SceneLoadCompleted(SceneController sceneController) => this.sceneController = sceneController;
 
+    /// <summary>Whether the user sees through the camera behind their avatar, not through that of a place or a photo.</summary>
+    internal static bool IsFollowing(SceneController sceneController) =>
+        sceneController.CameraManager is { MainCamera: var camera, ThirdPersonCamera: var rig }
+        && camera.Owner.GetComponent<CameraBrain>()?.Live == rig.VirtualCamera;
+
     void ILateUpdate.LateUpdate()
     {
         var inSight = Vector4.Zero;
-        if (IsFollowing && sceneController!.CurrentVRM?.Transform is { } avatar)
+        if (sceneController is not null && IsFollowing(sceneController) && sceneController.CurrentVRM?.Transform is { } avatar)
             inSight = new Vector4(avatar.TransformPoint(Vector3.UnitY * 0.9f), Radius * avatar.WorldScale.Y);
 
         foreach (var material in Materials)

@@ -1,6 +1,7 @@
 // A surface that shows its own colour, whatever the light.
 
 #include "Include/Plain.inc"
+#include "Include/Dissolve.inc"
 
 #vector _InSight 0 0 0 0  // with the keyword _GIVES_WAY: the middle of what this must not hide from the eye, and its radius
 #float _LeastDistance 0   // with the same: how far from the eye this is seen in full
@@ -17,8 +18,7 @@ bool givesWay()
     float cover = (length(here - there * share) - 0.7 * radius) / max(0.3 * radius, 1e-4);
     cover = max(cover, (share - 0.7) / 0.15);
     cover = min(cover, (length(here) - 0.5 * _LeastDistance) / max(0.5 * _LeastDistance, 1e-4));
-    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
-    return _InSight.w > 0.0 && cover <= grain;
+    return _InSight.w > 0.0 && cover <= dissolveThreshold();
 }
 #endif
 

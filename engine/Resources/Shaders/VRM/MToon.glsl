@@ -1,6 +1,7 @@
 // The characters' shader, with the parameters of the VRM 0.x toon material. ToonMaterial.Validate derives the keywords.
 
 #include "Include/Mesh.inc"
+#include "Include/Dissolve.inc"
 
 #color _Color 1 1 1 1
 #color _ShadeColor 0.97 0.81 0.86 1
@@ -53,6 +54,7 @@
 #float _DstBlend 0
 #float _ZWrite 1
 #float _AlphaToMask 0
+#float _Presence 1                  // with the keyword _DISSOLVES: the share of the pixels that are drawn
 
 #pass SURFACE source=_SrcBlend destination=_DstBlend cull=_CullMode depthWrite=_ZWrite alphaToCoverage=_AlphaToMask
 #pass OUTLINE when=MTOON_OUTLINE_WIDTH_WORLD,MTOON_OUTLINE_WIDTH_SCREEN source=_SrcBlend destination=_DstBlend cull=_OutlineCullMode depthWrite=_ZWrite alphaToCoverage=_AlphaToMask
@@ -278,5 +280,10 @@ void main()
     fragColor = vec4(color, opacity);
 #else
     fragColor = vec4(color, 1.0);
+#endif
+
+#ifdef _DISSOLVES
+    if (_Presence <= dissolveThreshold())
+        discard;
 #endif
 }

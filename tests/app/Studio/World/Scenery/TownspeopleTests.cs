@@ -56,6 +56,30 @@ public sealed class TownspeopleTests : ProgramTest
         }
     }
 
+    [Fact]
+    public void Whoever_comes_between_a_visitor_and_the_camera_behind_them_fades_and_is_there_in_photos()
+    {
+        StartAtHome();
+        App.EnterStage(RunningProgram.TutorialWorld);
+        var tavo = Scene.Find("/People")!.GetComponentsInTree<VrmFigure>().Single(person => person.Name == "Tavo");
+        Host.StepUntil(() => !tavo.IsLoading);
+        var camera = Scene.FindComponent<Studio.World.SceneController>()!.CameraManager.MainCamera.Transform;
+
+        Approach(tavo, new Vector3(1.2f, 0, 0.4f), frames: 60);
+        Assert.Equal(1, Presence());
+
+        tavo.Transform.Position = Vector3.Lerp(Player.Position, camera.Position, 0.4f) with { Y = 0 };
+        Host.Step(60);
+        Assert.Equal(0, Presence());
+
+        App.Click("Stage/Photo");
+        Host.Step(60);
+        Assert.Equal(1, Presence());
+
+        float Presence() => tavo.Model!.GetComponentsInTree<Engine.Drawing.Renderer>()
+            .Select(part => part.Material!.GetFloat(Studio.World.FadesBeforeAvatar.Presence)).Distinct().Single();
+    }
+
     private static SceneTransform BoneOf(VrmFigure person, HumanBone bone) =>
         person.Model!.GetComponent<Animator>()!.GetBone(bone)!.Transform;
 
