@@ -46,12 +46,13 @@ public sealed class NetworkVRMView : NetworkComponent, IStreamed
             remotePlayer.ReplaceByLicenseId(id);
         }
 
-        if (type == characterType || type is not (CharacterType.Male or CharacterType.Female))
+        // The type is that of the licence's model.
+        if (id != licenseId || type == characterType || type is not (CharacterType.Male or CharacterType.Female))
             return;
 
-        // It is that of the licensed model, and the one still worn keeps its movements until that has come.
+        // The model that is still worn keeps its movements until the next has come.
         characterType = type;
-        if (id == licenseId && !double.IsInfinity(nextDownload))
+        if (!double.IsInfinity(nextDownload))
             ShowCharacterType();
     }
 

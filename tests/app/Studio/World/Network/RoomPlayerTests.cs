@@ -61,6 +61,32 @@ public sealed class RoomPlayerTests : WorldRoomTest
     }
 
     [Fact]
+    public void Who_changes_again_during_a_download_moves_in_the_way_of_the_model_that_comes()
+    {
+        Enter(multiplay: true, Invitation);
+        Until(() => OwnLicense is not null);
+        var own = Join("Bob").Own!;
+        var held = new TaskCompletionSource();
+        App.Services.Faults.Hold($"/api/download_licenses/{OwnLicense}", held.Task);
+        Wear(OwnLicense!, CharacterType.Female);
+        Wear("next", CharacterType.Male);
+        held.SetResult();
+
+        var copy = CopyOf("Bob")!;
+        Until(() => copy.VRMObject!.Name != "Placeholder");
+        Assert.Same(Animations.FemaleAnimation.controller, copy.PlayerAnimator.Animator.Controller);
+
+        // The pose goes with the licence, so its arrival shows that the licence has been read.
+        void Wear(string license, CharacterType type)
+        {
+            own.License = license;
+            own.Type = (int)type;
+            own.Transform.Position += Vector3.UnitX;
+            Until(() => CopyOf("Bob")?.Transform.Position == own.Transform.Position);
+        }
+    }
+
+    [Fact]
     public void A_late_joiner_sees_who_sits_and_gets_the_chair_when_they_have_gone()
     {
         var bob = Join("Bob");
