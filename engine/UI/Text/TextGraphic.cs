@@ -103,8 +103,10 @@ public class TextGraphic : Graphic, ILayoutSource
         }
     }
 
-    private TextSettings Settings =>
-        Editor is { } editor ? settings with { IsRich = false, Wraps = editor.IsMultiline, Truncates = false } : settings;
+    /// <summary>Of what is typed, only the character that no longer fits goes to the next line.</summary>
+    private TextSettings Settings => Editor is { } editor
+        ? settings with { IsRich = false, Wraps = editor.IsMultiline, KeepsPhrases = false, Truncates = false }
+        : settings;
 
     private ShapedText Shaped => shaped ??= TextLayout.Shape(Text, Settings);
 

@@ -156,7 +156,7 @@ public sealed class TextLayout
     private void BreakLines(int fontSize)
     {
         FontSize = Math.Max(fontSize, 1);
-        BreakLines(keepsPhrases: true);
+        BreakLines(settings.KeepsPhrases);
 
         // Whole phrases may take a line more, which must cost neither text nor size.
         if ((settings.Truncates || settings.BestFit) && lines.Count > 1 && Size.Y > Box.Y + Slack)

@@ -22,6 +22,9 @@ public readonly record struct TextSettings()
     public Alignment Alignment { get; init; }
     public bool AlignByGeometry { get; init; }
     public bool Wraps { get; init; } = true;
+
+    /// <summary>Whether a Japanese line ends between phrases where there is room, and not just anywhere.</summary>
+    public bool KeepsPhrases { get; init; } = true;
     public bool Truncates { get; init; } = true;
     public bool BestFit { get; init; }
     public int MinSize { get; init; } = 10;

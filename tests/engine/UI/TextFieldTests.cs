@@ -105,6 +105,7 @@ public sealed class TextFieldTests : UITest
     [InlineData("one", "^A Delete ^Z", "[one]")]
     [InlineData("one", "Backspace ^Z ^Y", "on[]")]
     [InlineData("あいうえおかき", "Up +Home", "[あい]うえおかき")]
+    [InlineData("あいう、えおかき", "+Home", "あいう、え[おかき]")]
     [InlineData("あい", "Left Enter Up +Down", "[あ\n]い")]
     public void Keys_edit_whole_characters_words_and_lines(string text, string keys, string expected)
     {
