@@ -81,6 +81,18 @@ public sealed class OAuthTests : ServicesTest
     }
 
     [Fact]
+    public void A_name_that_was_taken_off_the_list_is_back_on_it_once_it_signs_in_again()
+    {
+        SignIn("Ada");
+        Assert.Equal(NoContent, Window.Send("DELETE", $"/oauth/names/{AccountName.IdOf("Ada")}").Status);
+        Assert.Equal("[]", Window.Get("/oauth/names").Text);
+
+        SignIn("ada");
+
+        Assert.Equal("[\"Ada\"]", Window.Get("/oauth/names").Text);
+    }
+
+    [Fact]
     public void An_id_follows_from_the_name_also_after_the_database_is_lost()
     {
         string UserId(string name) => $"{SignIn(name).Get("/api/account").Data["user_detail"]!["user"]!["id"]}";
