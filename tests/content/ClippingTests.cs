@@ -140,7 +140,7 @@ public class ClippingTests : BoothTest
     {
         Show("M00", "wait", 0, "Tops/2", "HairBack/105");
 
-        var tip = Take(new(Head, new(0, -0.11f, 0), 0.01f, 180, 6), "low-tail");
+        var tip = Take(new(Head, new(0, -0.06f, 0), 0.01f, 180, 6), "low-tail");
 
         Assert.Contains(tip.Pixels, pixel => pixel.R > pixel.B);
     }
