@@ -74,7 +74,7 @@ internal sealed class Photographer : IDisposable
 
     private byte[] Thumbnail(Product product, BuildCache cache)
     {
-        var shot = Shot.Of(modelType, product.Category);
+        var shot = Shot.Of(modelType, product.Category, product.Group.ResourceName.Split('/')[^2]);
         var model = sitter.CloneSpecificDeep();
         if (shot.Wears is { } folder)
             Wear(model, catalog.TransferableGroupEntries.Single(group => group.resourceName.Contains($"/{folder}/")).id, shot);

@@ -7,7 +7,8 @@ namespace Kelvo.Content.Thumbnails;
 /// <param name="TakesOff">The kinds of preset that are taken off, for the same reason.</param>
 internal sealed record Shot(Framing Framing, string? Wears = null, params string[] TakesOff)
 {
-    public static Shot Of(string modelType, string category)
+    /// <param name="variant">The folder that the group's resource name gives it, such as "Default".</param>
+    public static Shot Of(string modelType, string category, string variant)
     {
         var isFemale = modelType == "F00";
         var openForehead = $"HairFront/{modelType}/{(isFemale ? "007" : "003")}";
@@ -28,9 +29,8 @@ internal sealed record Shot(Framing Framing, string? Wears = null, params string
             "Level1.Lip" => new(new Framing(Head, new(0, 0.034f, 0.1f), 0.058f), openForehead),
             "Level1.Cheek" => Eye(0.02f, -0.022f, 0.1f, 24),
 
-            // So far from the side that a ponytail shows, and still both of two tails.
-            "Level0.HairSet" => new(
-                new Framing(Head, new(0, isFemale ? 0.05f : 0.095f, -0.02f), isFemale ? 0.54f : 0.42f, 28, 4)),
+            "Level0.HairSet" => new(new Framing(
+                Head, new(0, isFemale ? 0.05f : 0.095f, -0.02f), isFemale ? 0.54f : 0.42f, HairSetAzimuth(variant), 4)),
             "Level1.HairFront" => new(new Framing(Head, new(0, 0.115f, 0), 0.36f, 0, 2)),
             "Level1.HairBack" => new(new Framing(Head, new(0, isFemale ? 0 : 0.075f, -0.02f), isFemale ? 0.55f : 0.4f, 140, 4)),
             "Level0.ClothingSet" => new(new Framing(Hips, new(0, -0.085f, 0), 1.74f * scale, 14, 4)),
@@ -57,4 +57,12 @@ internal sealed record Shot(Framing Framing, string? Wears = null, params string
             _ => throw new InvalidDataException($"Nobody has said how to photograph {category}."),
         };
     }
+
+    /// <summary>One tail shows from the side, and two from the front.</summary>
+    private static float HairSetAzimuth(string variant) => variant switch
+    {
+        "club" or "traveller" => 46,
+        "comet" => 8,
+        _ => 28,
+    };
 }
