@@ -153,10 +153,14 @@ internal sealed class PosedPart
             var position = new Vector3(Vector4.Dot(x, rest), Vector4.Dot(y, rest), Vector4.Dot(z, rest));
             var normal = Turned(normals[vertex], x.AsVector3(), y.AsVector3(), z.AsVector3());
             var way = view.Eye - position;
-            toEye[vertex] = new Vector4(way, Vector3.Dot(way, normal) / way.Length());
+            var distance = way.Length();
+            var cosine = Vector3.Dot(way, normal) / distance;
+            toEye[vertex] = new Vector4(way, cosine);
 
             var width = MathF.Min(MathF.Max(view.PixelAMetre * grid.DepthOf(position), hullWidth), 4 * hullWidth);
-            var hull = grid.PlaceOf(position + normal * width);
+            var across = normal - way * (cosine / distance);
+            var outwards = normal - across + across / MathF.Max(across.Length(), 0.25f);
+            var hull = grid.PlaceOf(position + outwards * width);
             places[vertex] = new Vector4(grid.PlaceOf(position), hull.X, hull.Y);
         }
     }

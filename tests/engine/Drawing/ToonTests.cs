@@ -165,6 +165,20 @@ public sealed class ToonTests : DrawingTest
         Assert.Equal(pixels, Enumerable.Range(0, 100).Count(y => picture[150, y] == (Color32)Color.Black));
     }
 
+    // The back of a flat strand of hair: only its hull shows.
+    [Fact]
+    public void An_outline_is_as_wide_at_a_sharp_edge()
+    {
+        Screen.AntiAliasing = 0;
+        var back = Square();
+        back.SetSubmesh(0, [3, 2, 1, 0], MeshTopology.Quads);
+        back.Normals = Array.ConvertAll(back.Vertices, at => Vector3.Normalize(new Vector3(at.X, 0, 1)));
+        ShowToon(back, ("_OutlineWidthMode", 1), ("_OutlineWidth", 10));
+        var picture = Draw("toon-outline-sharp");
+
+        Assert.Equal(120, Enumerable.Range(0, picture.Width).Count(x => picture[x, 100] == (Color32)Color.Black));
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 0.5f)]

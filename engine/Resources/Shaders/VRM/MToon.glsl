@@ -116,7 +116,11 @@ vec4 hullVertex()
     vec2 outwards = (mat3(worldToView) * worldNormal).xy;
     clip.xy += outwards * vec2(viewportPixels.y / viewportPixels.x, 1.0) * width * min(clip.w, _OutlineScaledMaxDistance);
 #else
-    vec4 clip = worldToClip(worldPosition + worldNormal * width);
+    // The normals of a sharp edge lean away from the silhouette: as they are, they would leave it a dotted line.
+    vec3 view = unit(towardsEye(worldPosition));
+    vec3 across = worldNormal - dot(worldNormal, view) * view;
+    vec3 outwards = worldNormal - across + across / max(length(across), 0.25);
+    vec4 clip = worldToClip(worldPosition + outwards * width);
 #endif
 
     // Where the hull has no width it lies in the surface, which must win.
