@@ -145,6 +145,36 @@ public class ClippingTests : BoothTest
         Assert.Contains(tip.Pixels, pixel => pixel.R > pixel.B);
     }
 
+    [Theory]
+    [InlineData("F00", 0.03f, "FaceContour_FacelineUp", "Eye_EyePosDown", "Eye_EyeSizeY", "EyeSurrounding_EyeCenterDown")]
+    [InlineData("F00", 0.015f, "Nose_NoseDown", "Nose_NoseBig", "Nose_NoseWide", "Mouth_MouthUp")]
+    [InlineData("M00", 0.015f, "Nose_NoseDown", "Nose_NoseBig", "Nose_NoseWide", "Mouth_MouthUp")]
+    public void Skin_that_sliders_push_together_shows_no_lines(string type, float aside, params string[] sliders)
+    {
+        var model = NewCharacter(type);
+        Slide(model, [.. sliders.Select(slider => $"Level2{slider}")]);
+        Booth.Show(model, Clip(type, "wait"));
+
+        var skin = Take(new(Head, new(aside, 0.05f, 0.08f), 0.015f), $"folds-{type}-{sliders[0]}");
+
+        // A picture this close finds specks that nobody sees.
+        Assert.InRange(skin.Pixels.Count(pixel => pixel.R < 180), 0, 20);
+    }
+
+    [Fact]
+    public void The_forehead_does_not_cover_raised_brows()
+    {
+        var model = NewCharacter("M00");
+        Slide(model, "Level2Eyebrow_EyebrowUp", "Level2Eyebrow_EyebrowSeparate", "Level2Eye_EyeSizeY", "Level2Eye_EyePosUp");
+        Wear(model, ItemOf("M00", "HairFront", "003"));
+        Booth.Show(model, Clip("M00", "wait"));
+
+        var brow = Take(new(Head, new(-0.028f, 0.138f, 0.06f), 0.012f), "raised-brow");
+
+        for (var x = 0; x < brow.Width; x++)
+            Assert.Contains(Enumerable.Range(0, brow.Height), y => brow.Row(y)[x].R < 120);
+    }
+
     private static bool IsRed(Color32 pixel) => pixel.R - pixel.G > 90;
 
     private static string GroupWith(Model model, string key) =>
