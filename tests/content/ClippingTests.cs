@@ -91,6 +91,17 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void The_hem_of_a_sweater_lies_on_a_seated_skirt()
+    {
+        Show("F00", "sit", 1, "Tops/4", "Bottoms/Default");
+
+        var hem = Take(new(Hips, new(0, 0.003f, 0.1f), 0.03f, 0, 30), "hem-on-skirt");
+
+        for (var x = 0; x < hem.Width; x++)
+            Assert.Contains(Enumerable.Range(0, hem.Height), y => hem.Row(y)[x].R > 190);
+    }
+
+    [Fact]
     public void A_scarf_hides_what_is_worn_under_it()
     {
         Show("F00", "wait", 0, "Tops/5", "NeckAccessory/1");
