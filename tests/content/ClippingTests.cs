@@ -102,6 +102,16 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void Light_falls_evenly_between_the_legs_of_somebody_who_sits()
+    {
+        Show("M00", "sit", 1, "Tops/3", "Bottoms/3");
+
+        var seam = Take(new(Hips, new(0, -0.03f, 0.1f), 0.04f, 0, 15), "seated-seam");
+
+        Assert.InRange(seam.Pixels.Max(pixel => pixel.G) - seam.Pixels.Min(pixel => pixel.G), 0, 20);
+    }
+
+    [Fact]
     public void A_scarf_hides_what_is_worn_under_it()
     {
         Show("F00", "wait", 0, "Tops/5", "NeckAccessory/1");
