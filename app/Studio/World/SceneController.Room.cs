@@ -153,8 +153,16 @@ public sealed partial class SceneController : IRoomListener
     {
         // Somebody may stand there. Two players at exactly one point would make way in the same direction, again and again.
         var aside = Vector3.Transform(Vector3.UnitZ * 0.02f, MathUtil.Euler(0, Random.Shared.Next(360), 0));
-        var place = worldSetting!.SpawnPointAfter(Room.Players.Count - 1) + aside;
-        var player = Room.Instantiate(ownPlayer.TemplateName, place, worldSetting.InitialCharacterRotation);
+        var others = Room.Players.Count - 1;
+        var place = worldSetting!.SpawnPointAfter(others) + aside;
+        var rotation = worldSetting.InitialCharacterRotation;
+        if (worldSetting.GuestYawAfter(others) is { } yaw)
+        {
+            rotation = MathUtil.Euler(0, yaw, 0);
+            worldSetting.LookTarget?.SetRotation(yaw, worldSetting.LookTarget.Rotation.Y);
+        }
+
+        var player = Room.Instantiate(ownPlayer.TemplateName, place, rotation);
         player.SetParent(playerContainer, keepWorldPose: true);
         TakeControlOf(player.GetComponent<PlayerCore>()!, ownPlayer.Vrm, ownPlayer.Character);
         RequestLicenseWhenReady();

@@ -40,6 +40,10 @@ public sealed class WorldSetting : Component
     [Setting]
     public Vector3[] GuestSpawnPoints { get; set; } = [];
 
+    /// <summary>The way each of them looks, in degrees; who has none looks as the first member does.</summary>
+    [Setting]
+    public float[] GuestYaws { get; set; } = [];
+
     /// <summary>A player who falls below this height is brought back to the spawn point.</summary>
     [Setting]
     public float FallHeight { get; set; } = -100;
@@ -51,6 +55,9 @@ public sealed class WorldSetting : Component
     /// <summary>Where somebody arrives who finds <paramref name="others"/> in the room.</summary>
     public Vector3 SpawnPointAfter(int others) =>
         others > 0 && others <= GuestSpawnPoints.Length ? GuestSpawnPoints[others - 1] : CharacterSpawnPoint;
+
+    /// <summary>The yaw of a guest who finds <paramref name="others"/> in the room, if they have one of their own.</summary>
+    public float? GuestYawAfter(int others) => others > 0 && others <= GuestYaws.Length ? GuestYaws[others - 1] : null;
 
     public void InitializeEntranceMovie(SceneController sceneController, SceneObject mainCamera, SceneObject virtualCamera) =>
         Owner.GetComponent<EntranceMovieManager>()?.Initialize(sceneController, mainCamera, virtualCamera);

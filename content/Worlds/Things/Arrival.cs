@@ -38,6 +38,7 @@ internal static class Arrival
             WallClip = new WallClip(),
             Zoom = new Zoom { Distance = view.Distance, Min = NearestView, Max = view.Farthest },
             GuestSpawnPoints = [.. world.Places.Spawn.Skip(1).Select(place => place.Position)],
+            GuestYaws = [.. world.Places.Spawn.Skip(1).Select(place => place.Yaw.Degrees)],
             FallHeight = world.Places.Fall.Below,
         });
         if (world.Places.Timeline is { } flight)

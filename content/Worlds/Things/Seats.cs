@@ -71,15 +71,15 @@ internal static class Seats
     {
         var outOfPhotos = world.Root("OutOfPhotos");
         outOfPhotos.AddComponent<PhotoModeActivityToggle>();
-        foreach (var name in world.Places.OutOfPhotos)
-            world.Part(name).SetParent(outOfPhotos, keepWorldPose: true);
-
         var signs = WorldScene.Group("Signs", outOfPhotos, world.Places.Spots.Select(seat => world.Part(seat.Sign!)));
         foreach (var sign in signs.Children)
         {
             sign.AddComponent<Rotate>();
             sign.AddComponent<SmallFromNear>();
         }
+
+        foreach (var name in world.Places.OutOfPhotos)
+            world.Part(name).SetParent(signs, keepWorldPose: true);
 
         return signs;
     }

@@ -372,12 +372,12 @@ with w.at(-17.1, 0.04, 1.5, -115):  # a telescope to hold, on its stand
         w.lathe([(0.020, 0.15), (0.026, 0.152), (0.028, 0.28)], "Plain", "#3f6f78", 10)
         w.lathe([(0.028, 0.28), (0.034, 0.284), (0.034, 0.32), (0.034, 0.32), (0.027, 0.32)], "Plain", GOLD, 10)
         w.lathe([(0.027, 0.316), (0, 0.32)], "Glow", "#cfeaff", 10)
-# the wall runs all round the town, from the balcony to the café, and closes the alleys
+# The wall runs all round the town, from the balcony to the café. It leaves out the alleys, where a camera would have no room.
 parapet([(-14.2, 3.8), (-13.6, 4.1), (-12.9, 6.8), (-11.0, 9.4), (-9.8, 10.6), (-5.6, 12.9)])
 parapet([(-5.6, 12.9), (-2.0, 13.6), (2.0, 13.6), (6.2, 12.9), (9.4, 10.9), (12.0, 8.3), (13.6, 6.4), (13.5, 4.6)])
 parapet([(-14.2, -3.8), (-13.7, -4.1), (-12.9, -6.6), (-11.6, -8.6), (-11.2, -9.3)])
 parapet([(9.6, -9.5), (10.4, -9.2), (12.7, -6.6), (13.5, -5.2)])
-for alley in ([(-7.45, -11.6), (-5.6, -12.1)], [(-0.8, -13.0), (0.7, -13.0)], [(3.6, -13.0), (5.5, -12.8)]):
+for alley in ([(-6.35, -9.95), (-5.3, -10.3)], [(-0.5, -11.1), (0.65, -11.35)], [(3.55, -11.25), (4.7, -10.85)]):
     parapet(alley)
 
 # ----- fountain -----
@@ -497,7 +497,7 @@ with w.at(0.9, 0, -6.7, 14):
     for yaw in (0, 180):
         with w.at(yaw=yaw), w.set(glow=0.3):
             w.panel(0, 0.4, 0.025, 0.8, 1.12, "Signs", S_("poster"))
-    w.cube(0, 1.62, 0, 1.14, 0.05, 0.24, "Roof", "#e2835f")
+    w.cube(0, 1.62, 0, 1.14, 0.05, 0.24, "Wood", "#e2835f")
     with w.set(slender=True):
         w.block(0, 0, 0, 1.0, 1.65, 0.2)
 with w.at(2.1, 0, -11.2, -2):  # clock tower
@@ -774,9 +774,10 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
         x, y = -0.72 + 0.29 * (i % 6) + (0.145 if i // 6 % 2 else 0), 0.55 + 0.28 * (i // 6)
         with w.at(min(x, 0.74), y, -0.676, 0, 90):
             w.lathe([(0.052, 0), (0, 0.001)], "Plain", ("#ffc4cf", "#ffe3a0", "#bfe3d4", "#cfc6f6", "#ffffff")[q.integers(5)], 12)
-    w.block(-0.85, 0, 0, 0.1, 2.7, 1.5)
-    w.block(0.85, 0, 0, 0.1, 2.7, 1.5)
-    w.block(0, 0, -0.72, 1.7, 2.7, 0.1)
+    with w.set(shell=True):
+        w.block(-0.85, 0, 0, 0.1, 2.7, 1.5)
+        w.block(0.85, 0, 0, 0.1, 2.7, 1.5)
+        w.block(0, 0, -0.72, 1.7, 2.7, 0.1)
     w.block(0, 0.06, -0.42, 1.2, 0.4, 0.36)
     w.block(0, 0, 0, 1.7, 0.06, 1.5)
     w.block(0, 2.25, 0, 1.95, 0.5, 1.65)
@@ -840,17 +841,18 @@ pot(5.3, 0, -8.6, 1, seed=62, flowers="#fff2f0")
 pot(-5.5, 0, -9.2, 1.1, "#fff3e2", 63, flowers="#c9a4f0")
 
 # ----- a banner on balloons, tied to the fountain, that tells newcomers how to fly -----
-# Whoever arrives has it in the middle of the narrowest window; the picture of the fountain's photo place ends below it.
-with w.at(-1.3, 0, FZ + 0.9), w.thing("FlightSign"), w.set(cast=False, edge=1, glow=0.75):
-    w.tube([(0, 1.36, 0), (0, 2.7, 0)], 0.007, "Plain", "#e8d2b0", 3)
-    [w.tube([(-0.82, y, 0), (0.82, y, 0)], 0.016, "Wood", "#c99a78", 6) for y in (2.7, 3.46)]
-    for x, tint in ((-0.72, "#f07f6a"), (-0.36, "#fff3de"), (0, "#8fc4c8"), (0.36, "#f6c66a"), (0.72, "#f4a3b4")):
-        w.tube([(x, 3.46, 0), (x, 3.53, 0)], 0.005, "Plain", "#e8d2b0", 3)
-        w.ball(x, 3.63, 0, 0.095, "Plain", tint, 12, 8, 1.15)
+# Whoever arrives looks straight at it, and has it whole in the narrowest window, below the buttons along the top.
+BANNER = (-1.31, 0, FZ + 0.9)
+with w.at(*BANNER), w.thing("FlightSign"), w.set(cast=False, edge=1, glow=0.75):
+    w.tube([(0, 1.36, 0), (0, 2.42, 0)], 0.007, "Plain", "#e8d2b0", 3)
+    [w.tube([(-0.77, y, 0), (0.77, y, 0)], 0.016, "Wood", "#c99a78", 6) for y in (2.42, 3.13)]
+    for x, tint in ((-0.68, "#f07f6a"), (-0.34, "#fff3de"), (0, "#8fc4c8"), (0.34, "#f6c66a"), (0.68, "#f4a3b4")):
+        w.tube([(x, 3.13, 0), (x, 3.17, 0)], 0.005, "Plain", "#e8d2b0", 3)
+        w.ball(x, 3.26, 0, 0.085, "Plain", tint, 12, 8, 1.15)
     for yaw in (0, 180):
         with w.at(yaw=yaw):
-            w.panel(0, 3.08, 0.005, 1.52, 0.38, "Signs", S_("fly"))
-            w.panel(0, 2.7, 0.005, 1.52, 0.38, "Signs", S_("land"))
+            w.panel(0, 2.775, 0.005, 1.44, 0.355, "Signs", S_("fly"))
+            w.panel(0, 2.42, 0.005, 1.44, 0.355, "Signs", S_("land"))
 
 # ----- lanterns to send up, in the quiet corner below the café -----
 LX, LZ = 9.45, 5.75
@@ -1264,7 +1266,7 @@ PLACES = dict(
         rim="#ffd9a0",
     ),
     spawn=[
-        dict(position=[x, 0, z], yaw=face((x, 0, z), (FX, 0, FZ - 3)))
+        dict(position=[x, 0, z], yaw=face((x, 0, z), BANNER))
         for x, z in ((-1.0, 5.2), (0.6, 4.9), (-2.6, 5.0), (1.9, 4.1))
     ],
     view=dict(distance=3.3, farthest=10, pitch=10),

@@ -554,8 +554,8 @@ def signs():
     ):
         x, y, w, h = SIGNS[n]
         s.box(x, y, w, h, "#fff6e4")
-        s.text(t1, x, y + 4, w, 70, 0.8, fg)
-        s.text(t2, x, y + 70, w, 44, 0.72, fg)
+        s.text(t1, x, y, w, 70, 0.8, fg)
+        s.text(t2, x, y + 62, w, 56, 0.72, fg)
     x, y, w, h = SIGNS["menu"]
     s.box(x, y, w, h, "#a8754f")
     s.box(x + 10, y + 10, w - 20, h - 20, "#33463f", 6)

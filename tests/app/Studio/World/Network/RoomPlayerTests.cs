@@ -5,6 +5,7 @@ using Kelvo.Engine.Scenes;
 using Kelvo.Studio;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World;
+using Kelvo.Studio.World.Camera;
 using Kelvo.Studio.World.Network;
 using Kelvo.Studio.World.WorldActions;
 
@@ -16,8 +17,15 @@ public sealed class RoomPlayerTests : WorldRoomTest
     public void Members_see_each_other_arrive_change_models_walk_and_emote()
     {
         var bob = Join("Bob");
+        Furnish = setting =>
+        {
+            setting.GuestYaws = [170];
+            setting.LookTarget = new LookTarget();
+        };
         Enter(multiplay: true, Invitation);
         AssertNear(new Vector3(-2, 0, 0), Player.Position, within: 0.05f);
+        AssertNear(MathUtil.Euler(0, 170, 0), Player.Rotation, 0.01f);
+        Assert.Equal(170, View.EulerAngles.Y, 0.5f);
         var copy = CopyOf("Bob")!;
         var animator = copy.PlayerAnimator.Animator;
         Assert.Equal("Placeholder", copy.VRMObject!.Name);
