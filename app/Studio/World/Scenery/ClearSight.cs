@@ -1,12 +1,14 @@
 using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.World;
 
 /// <summary>
 /// Lets what has no solid to stop the camera, such as a parasol or a tree's crown, dissolve where it would hide the user's
-/// avatar from the camera that follows them. All others show everything.
+/// avatar from the camera that follows them. Where that camera looks through a wall from behind, what hangs on the wall goes too.
+/// All others show everything.
 /// </summary>
 public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
 {
@@ -31,10 +33,27 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     void ILateUpdate.LateUpdate()
     {
         var inSight = Vector4.Zero;
+        var wall = Vector4.UnitW;
         if (sceneController is not null && IsFollowing(sceneController) && sceneController.CurrentVRM?.Transform is { } avatar)
-            inSight = new Vector4(avatar.TransformPoint(Vector3.UnitY * 0.9f), Radius * avatar.WorldScale.Y);
+        {
+            var middle = avatar.TransformPoint(Vector3.UnitY * 0.9f);
+            inSight = new Vector4(middle, Radius * avatar.WorldScale.Y);
+            wall = WallBetween(middle, sceneController.CameraManager.MainCamera.Transform.Position);
+        }
 
         foreach (var material in Materials)
+        {
             material.SetVector("_InSight", inSight);
+            material.SetVector("_Wall", wall);
+        }
+    }
+
+    /// <summary>The plane of the wall behind which the eye is, with its normal towards the avatar.</summary>
+    private static Vector4 WallBetween(Vector3 avatar, Vector3 eye)
+    {
+        var sight = new Ray(avatar, MathUtil.Normalize(eye - avatar));
+        return PhysicsWorld.Raycast(sight, out var hit, Vector3.Distance(avatar, eye), Layers.Mask(StageLayers.Shell))
+            ? new Vector4(hit.Normal, -Vector3.Dot(hit.Normal, hit.Point))
+            : Vector4.UnitW;
     }
 }

@@ -238,7 +238,8 @@ for i in range(4):
                     ("#8fb4d8", "#f4b6a8", "#f2c46a")[g.integers(3)],
                     bevel=0.015,
                 )
-w.block(BX, 0, bz, BW, BH, 0.40)
+with w.set(shell=True):  # the camera behind whoever leans on it looks through
+    w.block(BX, 0, bz, BW, BH, 0.40)
 w.tube([(BX - BW / 2, 3.06, bz + 0.26), (BX + BW / 2, 3.06, bz + 0.26)], 0.016, "Plain", "#d9a860", 6)
 LX = -1.15
 with w.at(LX, 0, bz + 0.92, 0, -13.0), w.thing("BookLadder"):

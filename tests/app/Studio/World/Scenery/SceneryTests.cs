@@ -1,6 +1,7 @@
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio;
 using Kelvo.Studio.World;
 using Kelvo.Studio.World.Camera;
 
@@ -72,6 +73,12 @@ public sealed class SceneryTests : SpotTest
         Enter();
         Run(1);
         Assert.Equal((true, false), RedAtEdgeAndMiddle());
+
+        // The wall on which it hangs.
+        var wall = new SceneObject("Wall") { Layer = Layers.Named(StageLayers.Shell) };
+        wall.AddComponent(new BoxCollider { Center = new(0, 1, 3.7f), Size = new(4, 4, 4) });
+        Run(0.1f);
+        Assert.Equal((false, false), RedAtEdgeAndMiddle());
 
         Controller.CameraManager.ModeChange(CameraMode.Photo);
         Run(0.1f);
