@@ -47,7 +47,7 @@ public sealed class CarryAction : WorldAction, IRpcAction, ILateUpdate
             if (!rider.IsAlive)
                 continue;
 
-            var lift = isSatOn ? SeatedAction.LiftOf(rider.GetComponent<PlayerCore>()!) : 0;
+            var lift = isSatOn ? SeatedAction.LiftOf(rider) : 0;
             rider.Transform.Position = seat.Position + seat.Up * lift;
             rider.Transform.Rotation = seat.Rotation;
         }

@@ -19,12 +19,13 @@ public sealed class SeatedAction : WorldAction, IRpcAction, IUpdate
     private Animator? sitter;
 
     /// <summary>How far above the seat's place somebody goes whose short legs would let them sink into the seat.</summary>
-    public static float LiftOf(PlayerCore sitter) => SeatHeight * MathF.Max(1 - sitter.PlayerAnimator.LegLength, 0);
+    public static float LiftOf(SceneObject sitter) =>
+        sitter.GetComponent<PlayerAnimator>() is { LegLength: < 1 } legs ? SeatHeight * (1 - legs.LegLength) : 0;
 
     /// <summary>It comes after the action that has put the player in the place.</summary>
     public override void Excute(PlayerCore playerCore)
     {
-        playerCore.Transform.Position += playerCore.Transform.Up * LiftOf(playerCore);
+        playerCore.Transform.Position += playerCore.Transform.Up * LiftOf(playerCore.Owner);
         Seat(playerCore.Owner);
     }
 

@@ -39,7 +39,8 @@ public sealed class FadesBeforeAvatar : Component, ISceneLoadReceiver, ILateUpda
     /// <summary>They have the keyword from the start, since another shader would halt the picture at the first fading.</summary>
     private static IEnumerable<RenderMaterial> MaterialsThatFade(SceneObject model)
     {
-        foreach (var material in model.GetComponentsInTree<Renderer>().SelectMany(part => part.Materials).OfType<RenderMaterial>())
+        var parts = model.GetComponentsInTree<Renderer>();
+        foreach (var material in parts.SelectMany(part => part.Materials).OfType<RenderMaterial>())
         {
             material.SetKeyword(Keyword, true);
             yield return material;
