@@ -15,7 +15,10 @@ public static class StageLayers
     /// <summary>Trigger volumes, which must stop neither the camera nor the ray that places a model.</summary>
     public const string IgnoreRaycast = "Ignore Raycast";
 
-    /// <summary>Walls that are seen from one side only, so that the camera behind a player may stand behind them.</summary>
+    /// <summary>
+    /// Walls that are seen from one side only, so that the camera behind a player may stand behind them where there is no room
+    /// before them.
+    /// </summary>
     public const string Shell = "Shell";
 }
 

@@ -9,6 +9,12 @@ public sealed class WallClip
     /// <summary>The room that the corners of the near plane need around a camera, in metres.</summary>
     public const float Clearance = 0.1f;
 
+    /// <summary>
+    /// How near to the rig a wall that is seen from within only may bring a camera. Where there is less room, the camera
+    /// stands behind the wall rather than at the player's neck.
+    /// </summary>
+    private const float LeastInShell = 1.5f;
+
     private const float Radius = 0.2f;
     private const float SharePerStep = 0.2f;
 
@@ -20,7 +26,8 @@ public sealed class WallClip
     /// <summary>Eases the camera along for one physics step.</summary>
     public void Update(SceneTransform rig, SceneTransform camera, Zoom zoom)
     {
-        var goal = Cast(rig, Radius, zoom.Distance, out var hit) ? rig.InverseTransformPoint(hit.Point).Z : -zoom.Distance;
+        var wanted = WithinShell(rig, Radius, zoom.Distance);
+        var goal = Cast(rig, Radius, wanted, out var hit) ? rig.InverseTransformPoint(hit.Point).Z : -wanted;
         camera.LocalPosition = Vector3.UnitZ * float.Lerp(camera.LocalPosition.Z, goal, SharePerStep);
     }
 
@@ -38,7 +45,8 @@ public sealed class WallClip
     public void KeepInFront(SceneTransform rig, SceneTransform camera)
     {
         var distance = -camera.LocalPosition.Z;
-        var free = Cast(rig, Clearance, distance, out var hit) ? hit.Distance : distance;
+        var wanted = WithinShell(rig, Clearance, distance);
+        var free = Cast(rig, Clearance, wanted, out var hit) ? hit.Distance : wanted;
 
         // The sphere does not notice a wall that it touches from the start, as it does beside a head that leans.
         if (Cast(rig, 0, free, out hit))
@@ -59,6 +67,14 @@ public sealed class WallClip
         return isAtWall;
     }
 
+    private static float WithinShell(SceneTransform rig, float radius, float length) =>
+        length > LeastInShell && Cast(rig, radius, length, out var wall, Layers.Mask(StageLayers.Shell))
+            ? MathF.Max(wall.Distance, LeastInShell)
+            : length;
+
+    private static bool Cast(SceneTransform rig, float radius, float length, out RaycastHit hit, uint layerMask) =>
+        PhysicsWorld.SphereCast(new Ray(rig.Position, -rig.Forward), radius, out hit, length, layerMask, withTriggers: false);
+
     private bool Cast(SceneTransform rig, float radius, float length, out RaycastHit hit) =>
-        PhysicsWorld.SphereCast(new Ray(rig.Position, -rig.Forward), radius, out hit, length, LayerMask, withTriggers: false);
+        Cast(rig, radius, length, out hit, LayerMask);
 }

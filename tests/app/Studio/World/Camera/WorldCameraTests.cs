@@ -65,6 +65,22 @@ public sealed class WorldCameraTests : SmallWorldTest
         Assert.Equal(avatarLayer, World.camera.CullingMask & avatarLayer);
     }
 
+    [Theory]
+    [InlineData(2, 1.7f, 2)]
+    [InlineData(0.7f, 1.4f, 1.6f)]
+    public void A_wall_that_is_seen_from_within_only_stops_the_camera_unless_it_would_push_it_at_the_avatar(
+        float wallDistance, float nearest, float farthest)
+    {
+        Enter();
+        Host.Step(200);
+        var pivot = View.Position + View.Forward * 2.7f;
+        var wall = Solids.Box(new Vector3(-9, 0, pivot.Z + wallDistance), new Vector3(9, 5, pivot.Z + wallDistance + 0.2f));
+        wall.Owner.Layer = Layers.Named(StageLayers.Shell);
+        Host.Step(90);
+
+        Assert.InRange(Vector3.Distance(pivot, View.Position), nearest, farthest);
+    }
+
     [Fact]
     public void Photo_mode_takes_over_the_view_goes_with_the_avatar_stops_at_walls_and_gives_the_view_back()
     {
