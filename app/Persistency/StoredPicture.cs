@@ -18,7 +18,7 @@ internal static class StoredPicture
         {
             var picture = Picture.Decode(store.ReadSideFile(path));
             if (isSquare && picture.Height > picture.Width)
-                picture = picture.Crop(0, (picture.Height - picture.Width) / 2, picture.Width, picture.Width);
+                picture = Widen(picture);
 
             var loaded = new Texture2D(picture, hasMipmaps: true) { Wrap = TextureWrap.Clamp };
             present?.Destroy();
@@ -29,5 +29,17 @@ internal static class StoredPicture
             Log.Exception(error);
             return present;
         }
+    }
+
+    /// <summary>Adds backdrop on either side of an upright picture, so that a face is as large as in a square one.</summary>
+    private static Picture Widen(Picture upright)
+    {
+        var square = new Picture(upright.Height, upright.Height);
+        square.Pixels.AsSpan().Fill(upright[0, upright.Height - 1]);
+        var margin = (upright.Height - upright.Width) / 2;
+        for (var y = 0; y < upright.Height; y++)
+            upright.Row(y).CopyTo(square.Row(y)[margin..]);
+
+        return square;
     }
 }

@@ -3,7 +3,7 @@ using Kelvo.Engine.Drawing;
 namespace Kelvo.Persistency;
 
 /// <summary>The texture of a character's or model's thumbnail, read when a list needs it.</summary>
-/// <param name="isSquare">Whether of an upright picture only the middle is shown.</param>
+/// <param name="isSquare">Whether an upright picture is widened to a square by its backdrop.</param>
 internal sealed class StoredThumbnail(StateStore store, Func<string?> findPath, bool isSquare = false)
 {
     private string? loadedPath;

@@ -95,25 +95,29 @@ public sealed class CarouselTests : ScreenTest
         App.Settle();
         Main.SelectedCharacter!.SaveModelAsNewModel("Red");
         App.Settle();
-        Assert.False(HasBlueHair());
+        Assert.Equal(0, BlueHair(), 0.01);
 
         App.Click("Characters");
         App.Click("Character");
         Delete(Overlay.DeleteModelConfirmation);
         App.Click("Back");
         App.Keep("portrait-after-deletion");
-        Assert.True(HasBlueHair());
+        var standIn = BlueHair();
 
         App.Click("Back");
         Assert.Equal(600, Main.SelectedCharacter.Thumbnail!.Height);
+        var portrait = BlueHair();
+        Assert.InRange(portrait, 0.05, 1);
+        Assert.Equal(portrait, standIn, 0.01);
         App.Restart();
-        Assert.True(HasBlueHair());
+        Assert.Equal(portrait, BlueHair());
 
-        bool HasBlueHair()
+        // The share of the portrait, which also tells how near the face is.
+        double BlueHair()
         {
-            var portrait = Main.SelectedCharacter!.Thumbnail!.ReadBack();
-            Assert.Equal(portrait.Width, portrait.Height);
-            return portrait.Pixels.Count(pixel => pixel.R < 90 && pixel.B > pixel.R + 20) > portrait.Pixels.Length / 20;
+            var picture = Main.SelectedCharacter!.Thumbnail!.ReadBack();
+            Assert.Equal(picture.Width, picture.Height);
+            return picture.Pixels.Count(pixel => pixel.R < 90 && pixel.B > pixel.R + 20) / (double)picture.Pixels.Length;
         }
     }
 
