@@ -3,6 +3,7 @@ using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using KelvoCore.AssetStorage;
+using KelvoCore.Common.ScriptableObjects;
 using KelvoCore.Common.SpecificTypes;
 using KelvoCore.Editing;
 using KelvoCore.ModelGraph;
@@ -14,7 +15,7 @@ using Color = Kelvo.Engine.Color;
 
 namespace Kelvo.Content.Thumbnails;
 
-/// <summary>Builds characters of one model type as the program does, only all at once, and photographs them.</summary>
+/// <summary>Builds characters as the program does, only all at once, and photographs them.</summary>
 public sealed class PhotoBooth : IDisposable
 {
     private const int TextureQuality = 30;
@@ -29,20 +30,22 @@ public sealed class PhotoBooth : IDisposable
     private static readonly Vector3 TowardsLight = new(-0.34f, 0.52f, 0.78f);
 
     private readonly TestHost host;
-    private readonly Graph graph = new();
-    private readonly GraphBuilder graphBuilder;
-    private readonly AvatarContext avatar;
+    private readonly RestorationInfo restoration;
+    private readonly ShaderLibrary shaders = KelvoCoreShaderLibrary.Create();
     private readonly Camera camera = new SceneObject("Camera").AddComponent(new Camera
     {
         Far = 20, BackgroundColor = new Color(0.9f, 0.915f, 0.96f),
     });
     private readonly Light light = new SceneObject("Light").AddComponent<Light>();
+    private string? recipeId;
+    private Graph graph = null!;
+    private GraphBuilder graphBuilder = null!;
+    private AvatarContext avatar = null!;
 
     public PhotoBooth(TestHost host, IAssetStorage storage)
     {
         this.host = host;
-        graphBuilder = new GraphBuilder(new RestorationInfo(storage, new AsyncResourceRequestOption(null)), null, TextureQuality);
-        avatar = new AvatarContext(new SceneAvatarBuilder(KelvoCoreShaderLibrary.Create(), Sitter));
+        restoration = new RestorationInfo(storage, new AsyncResourceRequestOption(null));
     }
 
     /// <summary>The root of the avatar, which faces +Z.</summary>
@@ -59,6 +62,7 @@ public sealed class PhotoBooth : IDisposable
     /// <summary>Shows a document in a moment of a clip, with its hair and clothes come to rest.</summary>
     public void Show(Model model, string clip, float seconds = 0)
     {
+        Prepare(model.Recipe.SharedElementInfo!.SharedElementId);
         for (var steps = graphBuilder.Build(graph, model); steps.MoveNext();)
         {
         }
@@ -108,10 +112,31 @@ public sealed class PhotoBooth : IDisposable
 
     public void Dispose()
     {
-        avatar.Dispose();
-        graph.Dispose();
+        Clear();
         Sitter.DestroyNow();
         camera.Owner.DestroyNow();
         light.Owner.DestroyNow();
+    }
+
+    /// <summary>A graph keeps the skeleton of its first document, so a document of another recipe needs a new one.</summary>
+    private void Prepare(string recipeId)
+    {
+        if (recipeId == this.recipeId)
+            return;
+
+        Clear();
+        this.recipeId = recipeId;
+        graph = new Graph();
+        graphBuilder = new GraphBuilder(restoration, null, TextureQuality);
+        avatar = new AvatarContext(new SceneAvatarBuilder(shaders, Sitter));
+    }
+
+    private void Clear()
+    {
+        if (recipeId is null)
+            return;
+
+        avatar.Dispose();
+        graph.Dispose();
     }
 }

@@ -1,3 +1,4 @@
+using Kelvo.Content.Thumbnails;
 using Kelvo.Engine;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
@@ -25,6 +26,21 @@ public class LookTests : BoothTest
             Assert.True(renderers.All(renderer => renderer.Bones.All(bone => bone is not null)), $"{item.ItemId} lacks a bone");
             Assert.True(Bounds.Around(vertices) is { Min.Y: > -0.02f and < 0.02f, Max.Y: > 1.5f and < 1.9f },
                 $"{item.ItemId}: {Bounds.Around(vertices)}");
+        }
+    }
+
+    [Theory, InlineData("F00", "M00"), InlineData("M00", "F00")]
+    public void The_booth_shows_a_character_the_same_after_one_of_the_other_type(string type, string other)
+    {
+        using var fresh = new PhotoBooth(Host, Storage);
+        Booth.Show(NewCharacter(other), Clip(other, "wait"));
+
+        Assert.Equal(FaceIn(fresh), FaceIn(Booth));
+
+        Vector3[] FaceIn(PhotoBooth booth)
+        {
+            booth.Show(NewCharacter(type), Clip(type, "wait"));
+            return booth.Sitter.FindChild("Face")!.GetComponent<SkinnedRenderer>()!.PosedVertices();
         }
     }
 
