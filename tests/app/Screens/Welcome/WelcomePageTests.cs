@@ -5,6 +5,8 @@ namespace Kelvo.Tests;
 
 public sealed class WelcomePageTests : ScreenTest
 {
+    private const string NoAccounts = "There are no accounts on this device.";
+
     [Theory]
     [InlineData(299, 300, "Tall")]
     [InlineData(300, 300, "Wide")]
@@ -52,6 +54,16 @@ public sealed class WelcomePageTests : ScreenTest
     }
 
     [Fact]
+    public void The_list_of_accounts_says_that_there_are_none()
+    {
+        App.FinishLogin();
+        App.ClickText("Manage accounts");
+        App.Keep("accounts-none");
+
+        Assert.Contains(NoAccounts, App.Texts);
+    }
+
+    [Fact]
     public void The_accounts_are_listed_latest_first_and_a_deleted_one_loses_its_row()
     {
         StartAtHome();
@@ -61,6 +73,7 @@ public sealed class WelcomePageTests : ScreenTest
         Assert.Equal((Mode.Welcome, null), (Main.Mode, Main.User));
         App.ClickText("Manage accounts");
         Assert.Equal(["Bo", "Ada"], App.Texts.Intersect(["Ada", "Bo"]));
+        Assert.DoesNotContain(NoAccounts, App.Texts);
 
         App.Click(App.FindAll("Trash")[1]);
         Assert.Equal((Overlay.DeleteAccountDataConfirmation, "Ada"), (Main.ActiveOverlay, Main.UserToDelete!.Name));
