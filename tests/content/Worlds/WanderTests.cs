@@ -64,19 +64,31 @@ public sealed class WanderTests
     {
         using var visitor = new Visitor(world);
         visitor.Player.Transform.Position = new Vector3(x, 0.1f, z);
-        LookRound("the wall");
+        LookRound(visitor, "the wall");
         visitor.Use(seat);
-        LookRound(seat);
+        LookRound(visitor, seat);
+    }
 
-        void LookRound(string place)
+    [Fact]
+    public void Whoever_walks_into_the_corners_of_the_town_is_seen_from_all_sides()
+    {
+        using var visitor = new Visitor(Visitor.Town);
+        (Vector3 From, Vector3 To)[] ways =
+        [
+            (new(-3, 0, 2.4f), new(-6.3f, 0, 2)), // between the stairs and the ramp
+            (new(-3, 0, -2.6f), new(-6.3f, 0, -2.6f)), // between the stairs and the slide
+            (new(-7.5f, 0, 7), new(-7.5f, 0, 4.9f)), // below the terrace, on either side
+            (new(-8, 0, -7.5f), new(-8, 0, -5.5f)),
+            (new(4.5f, 0, 12.4f), new(2.5f, 0, 13)), // behind the stage
+        ];
+        foreach (var (from, to) in ways)
         {
-            for (var turn = 0; turn < 12; turn++)
-            {
-                visitor.Stage.SetSwipe(new Vector2(120, 0));
-                visitor.Wait(0.7f);
-                var seen = visitor.Controller.CameraManager.MainCamera.CullingMask;
-                Assert.True((seen & Layers.Mask(StageLayers.Player)) != 0, $"Hidden at {place} after {turn + 1} turns.");
-            }
+            visitor.Player.Transform.Position = from + 0.01f * Vector3.UnitY;
+            for (var frame = 0; frame < 90 && Vector3.Distance(visitor.Position, to) > 0.15f; frame++)
+                visitor.Steer(to - visitor.Position);
+
+            visitor.Stage.Move(Vector3.Zero);
+            LookRound(visitor, $"{visitor.Position}");
         }
     }
 
@@ -126,6 +138,17 @@ public sealed class WanderTests
         }
 
         Assert.Empty(unused);
+    }
+
+    private static void LookRound(Visitor visitor, string place)
+    {
+        for (var turn = 0; turn < 12; turn++)
+        {
+            visitor.Stage.SetSwipe(new Vector2(120, 0));
+            visitor.Wait(0.7f);
+            var seen = visitor.Controller.CameraManager.MainCamera.CullingMask;
+            Assert.True((seen & Layers.Mask(StageLayers.Player)) != 0, $"Hidden at {place} after {turn + 1} turns.");
+        }
     }
 
     /// <summary>Tries eight directions, on foot.</summary>

@@ -298,6 +298,21 @@ def parapet(P, y=0, h=0.62, t=0.30):
             w.block(0, 0, 0, L + 0.08, h + 0.02, t + 0.12)
 
 
+def bed(x0, x1, z0, z1, seed):
+    """Flowers at the foot of a wall, where whoever stood there would leave the camera behind them no room."""
+    x, z, ww, d = (x0 + x1) / 2, (z0 + z1) / 2, x1 - x0, z1 - z0
+    with w.set(glow=0.5):
+        w.cube(x, 0, z, ww, 0.26, d, "Plain", "#fff0de", "b")
+        w.cube(x, 0.26, z, ww - 0.16, 0.04, d - 0.16, "Plain", "#a9cb78", "b")
+    n = max(1, round(max(ww, d) / 0.62))
+    for i in range(n):
+        t = (i + 0.5) / n
+        a, b = (x0 + ww * t, z) if ww > d else (x, z0 + d * t)
+        bush(a, 0.46, b, (0.43 + 0.06 * (i % 2)) * min(ww, d), seed + i, flowers=("#ff9fb0", "#fff2f0", "#ffd06a")[i % 3], n=16)
+    with w.set(slender=True):
+        w.block(x, 0, z, ww, 0.75, d)
+
+
 LAMPS = []
 C = math.cos
 R = math.radians
@@ -669,10 +684,12 @@ for i, (x, z) in enumerate(TABLES):
                 c = ("#fffaf2", ("#5f9c9c", "#ef9a90")[i])[k % 2]
                 w.add(p, [(0, 1, 2)], "Plain", c)
                 w.add(p, [(2, 1, 0)], "Plain", lin(c) * 0.85)
-for i, x in enumerate((7.3, 8.0, 10.9, 11.6, 12.4, 13.1)):
-    bush(
-        x, 0.30, Z1 + 0.30, 0.40 + 0.08 * (i % 2), 130 + i, flowers=("#ff9fb0", "#fff2f0", "#ffd06a")[i % 3], n=20
-    )  # the quiet corner below
+bed(T0 - 2.1, T0, 1.6, 2.4, 130)  # from the stairs to the ramp, and on along its wall
+bed(T0 - 2.1, T0 - 1.5, 2.4, 5.4, 140)
+bed(T0 - 0.75, T0, -3.29, -2.0, 150)
+bed(T0 - 0.75, T0, Z0 - 0.75, -4.51, 155)
+bed(T0, T1 - 0.2, Z0 - 0.75, Z0, 160)
+bed(T0, T1 - 0.2, Z1, Z1 + 0.75, 180)  # the quiet corner below
 with w.set(glow=0.5):
     w.panel(9.45, 0.12, Z1 + 0.02, 0.64, 0.97, "Signs", S_("fair"))
 parapet([(13.45, 3.5), (13.45, 4.5), (T0 + 0.2, 4.5)], TY, 0.55)
@@ -684,6 +701,12 @@ with w.at(0, 0, 10.6, 180):
     w.cube(0, 0, 0, 6.4, 0.45, 3.6, "Wood", "#d9a880", "b")
     w.cube(0, 0.40, 0, 6.5, 0.06, 3.7, "Plain", GOLD, "tb")
     w.block(0, 0, 0, 6.4, 0.45, 3.6)
+    with w.set(cast=False):  # its store fills the dead end behind it, and leaves the light on its floor as it is
+        w.cube(0, 0, -2.28, 7.4, 0.58, 0.96, "Wood", "#c99a78", "b")
+        w.block(0, 0, -2.28, 7.4, 0.58, 0.96)
+        for s in (-1, 1):
+            w.cube(s * 3.66, 0, -1.7, 0.75, 0.95, 1.2, "Wood", "#e9b98a", "b")
+            w.block(s * 3.66, 0, -1.7, 0.75, 0.95, 1.2)
     for i in range(3):
         w.cube(-2.3, 0, 1.95 + 0.28 * i, 1.2, 0.45 - 0.15 * (i + 1) + 0.001, 0.28, "Wood", "#c99a78", "b") if i < 2 else None
     w.hull(
@@ -1398,7 +1421,7 @@ PLACES = dict(
     ),
 )
 if __name__ == "__main__":
-    P = bake(w, SUN, SUNC, sky, LAMPS, budget=65000, fine=0.14, jump=0.10)
+    P = bake(w, SUN, SUNC, sky, LAMPS, budget=64950, fine=0.14, jump=0.10)
     P = [p for p in P if p["mat"] != "Ghost"]
     glb(os.path.join(OUT, "scene.glb"), P, MATS, w.nodes, TEX)
     collision(os.path.join(OUT, "collision.glb"), w)
