@@ -135,6 +135,8 @@ def sofa(c1, c2):
     [w.cube(a, 0, b, 0.06, 0.08, 0.06, "Wood", OAK, "t") for a in (-1.05, 1.05) for b in (-0.32, 0.32)]
     for s in (-0.55, 0.55):
         soft(s, 0.26, 0.06, 1.10, 0.20, 0.80, c2, p=0.22, rings=9)
+    with w.at(0, 0.24, -0.37, 0, -12):  # behind the cushions, whose round corners leave gaps
+        w.cube(0, 0, 0, 2.3, 0.56, 0.10, "Plain", c1, "b", taper=0.84)
     for s in (-0.55, 0.55):
         with w.at(s, 0.42, -0.30, 0, -12):
             soft(0, 0, 0, 1.08, 0.50, 0.24, c2, p=0.25, rings=9)
@@ -153,7 +155,7 @@ def sofa(c1, c2):
 def palm(x, z, h, seed, n=9, tint="#8fc47c", potc="#fffaf4"):
     q = np.random.default_rng(seed)
     w.lathe([(0.16, 0), (0.21, 0.34), (0.22, 0.34), (0.20, 0.36), (0.18, 0.32), (0, 0.31)], "Plain", potc, 14, x=x, z=z)
-    w.post(x, 0, z, 0.2, 0.7)
+    w.post(x, 0, z, 0.5, h)  # or its leaves would stick out of people's hair
     for i in range(n):
         a = 2 * np.pi * i / n + q.normal() * 0.2
         L = h * q.uniform(0.65, 1)
