@@ -158,8 +158,9 @@ internal sealed class PosedPart
             toEye[vertex] = new Vector4(way, cosine);
 
             var width = MathF.Min(MathF.Max(view.PixelAMetre * grid.DepthOf(position), hullWidth), 4 * hullWidth);
-            var across = normal - way * (cosine / distance);
-            var outwards = normal - across + across / MathF.Max(across.Length(), 0.25f);
+            var along = way * (cosine / distance);
+            var across = normal - along;
+            var outwards = cosine < 0 ? along + across / MathF.Max(across.Length(), 0.25f) : normal;
             var hull = grid.PlaceOf(position + outwards * width);
             places[vertex] = new Vector4(grid.PlaceOf(position), hull.X, hull.Y);
         }

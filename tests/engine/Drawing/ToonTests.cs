@@ -179,6 +179,17 @@ public sealed class ToonTests : DrawingTest
         Assert.Equal(120, Enumerable.Range(0, picture.Width).Count(x => picture[x, 100] == (Color32)Color.Black));
     }
 
+    // Its hull must not fold over in front of it.
+    [Fact]
+    public void No_outline_shows_in_a_shallow_groove()
+    {
+        var groove = Square(0.05f);
+        groove.Normals = Array.ConvertAll(groove.Vertices, at => Vector3.Normalize(new Vector3(-5 * at.X, 0, -1)));
+        ShowToon(groove, ("_OutlineWidthMode", 1), ("_OutlineWidth", 10));
+
+        Assert.DoesNotContain((Color32)Color.Black, Draw("toon-outline-groove").Pixels);
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 0.5f)]

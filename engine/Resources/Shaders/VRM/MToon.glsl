@@ -116,10 +116,12 @@ vec4 hullVertex()
     vec2 outwards = (mat3(worldToView) * worldNormal).xy;
     clip.xy += outwards * vec2(viewportPixels.y / viewportPixels.x, 1.0) * width * min(clip.w, _OutlineScaledMaxDistance);
 #else
-    // The normals of a sharp edge lean away from the silhouette: as they are, they would leave it a dotted line.
+    // The normals behind a sharp edge lean away from the silhouette: as they are, they would leave it a dotted line.
+    // Those in front of it stay, since a hull that folds there draws lines on the surface, such as beside a nose.
     vec3 view = unit(towardsEye(worldPosition));
-    vec3 across = worldNormal - dot(worldNormal, view) * view;
-    vec3 outwards = worldNormal - across + across / max(length(across), 0.25);
+    float cosine = dot(worldNormal, view);
+    vec3 across = worldNormal - cosine * view;
+    vec3 outwards = cosine < 0.0 ? cosine * view + across / max(length(across), 0.25) : worldNormal;
     vec4 clip = worldToClip(worldPosition + outwards * width);
 #endif
 
