@@ -2,6 +2,7 @@ using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
 
 namespace Kelvo.Studio.World;
 
@@ -16,6 +17,12 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
 
     /// <summary>A ball of that radius round an avatar's middle holds their head and most of their legs.</summary>
     private const float Radius = 0.75f;
+
+    /// <summary>The share of the way to an avatar, at its end, on which all is kept, such as the seat of one who sits.</summary>
+    private const float LastStretch = 0.15f;
+
+    /// <summary>The same in metres for one who stands, since a post right behind them hides as much as any.</summary>
+    private const float Touching = 0.15f;
 
     private SceneController? sceneController;
 
@@ -34,15 +41,20 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     {
         var inSight = Vector4.Zero;
         var wall = Vector4.UnitW;
+        var lastStretch = LastStretch;
         if (sceneController is not null && IsFollowing(sceneController) && sceneController.CurrentVRM?.Transform is { } avatar)
         {
             var middle = avatar.TransformPoint(Vector3.UnitY * 0.9f);
             inSight = new Vector4(middle, Radius * avatar.WorldScale.Y);
-            wall = WallBetween(middle, sceneController.CameraManager.MainCamera.Transform.Position);
+            var eye = sceneController.CameraManager.MainCamera.Transform.Position;
+            wall = WallBetween(middle, eye);
+            if (sceneController.PlayerCore?.PlayerState != PlayerState.Chair)
+                lastStretch = MathF.Min(LastStretch, Touching / Vector3.Distance(middle, eye));
         }
 
         foreach (var material in Materials)
         {
+            material.SetFloat("_LastStretch", lastStretch);
             material.SetVector("_InSight", inSight);
             material.SetVector("_Wall", wall);
         }

@@ -5,6 +5,7 @@
 
 #vector _InSight 0 0 0 0  // with the keyword _GIVES_WAY: the middle of what this must not hide from the eye, and its radius
 #vector _Wall 0 0 0 1     // with the same: the plane of a wall behind which the eye is, with its normal away from the eye
+#float _LastStretch 0.15  // with the same: the share of the way to that, at its end, on which this stays; the ground has its own
 #float _LeastDistance 0   // with the same: how far from the eye this is seen in full
 
 #fragment
@@ -17,12 +18,12 @@ bool givesWay()
     float share = dot(here, there) / max(dot(there, there), 1e-4);
     float radius = _InSight.w * share;
     float cover = (length(here - there * share) - 0.7 * radius) / max(0.3 * radius, 1e-4);
-    cover = max(cover, (share - 0.7) / 0.15);
+    float belowFeet = (_InSight.y - 1.15 * _InSight.w - worldPosition.y) / 0.01;
+    cover = max(cover, 2.0 - (1.0 - share) / (belowFeet > 0.0 ? 0.15 : _LastStretch));
     cover = min(cover, (length(here) - 0.5 * _LeastDistance) / max(0.5 * _LeastDistance, 1e-4));
 
     // What hangs on the wall would be seen from behind, in pieces; the floor, which is below the feet, goes on there.
     float beforeWall = (dot(_Wall, vec4(worldPosition, 1.0)) - 0.3) / 0.1;
-    float belowFeet = (_InSight.y - 1.15 * _InSight.w - worldPosition.y) / 0.01;
     cover = min(cover, max(beforeWall, belowFeet));
     return _InSight.w > 0.0 && cover <= dissolveThreshold();
 }

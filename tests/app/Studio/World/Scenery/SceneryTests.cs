@@ -2,6 +2,7 @@ using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio;
+using Kelvo.Studio.Player;
 using Kelvo.Studio.World;
 using Kelvo.Studio.World.Camera;
 
@@ -80,6 +81,17 @@ public sealed class SceneryTests : SpotTest
         Run(0.1f);
         Assert.Equal((false, false), RedAtEdgeAndMiddle());
 
+        // A post right behind them is in the way too, but the back of their own seat is not.
+        wall.Destroy();
+        var place = Find("Sheet").Transform;
+        place.Position = place.Position with { Z = 0.4f };
+        Run(0.1f);
+        Assert.False(RedAtEdgeAndMiddle().Middle);
+        Controller.PlayerCore!.PlayerState = PlayerState.Chair;
+        Run(0.1f);
+        Assert.True(RedAtEdgeAndMiddle().Middle);
+
+        place.Position = place.Position with { Z = 1.5f };
         Controller.CameraManager.ModeChange(CameraMode.Photo);
         Run(0.1f);
         Assert.Equal((true, true), RedAtEdgeAndMiddle());
