@@ -74,7 +74,7 @@ public sealed class BrowserTests : BuiltContent
         browser.Click(".delete summary");
         Keep(browser, "en/delete");
         browser.Click(".delete button");
-        Assert.Equal("Account settings", browser.TextOf("h1"));
+        Assert.Equal("Account settings", browser.TextOf("h1:has(~ .account)"));
         Assert.Null(records.Models.Find(own.Id, ada));
     }
 
