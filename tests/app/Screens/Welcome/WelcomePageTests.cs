@@ -82,6 +82,7 @@ public sealed class WelcomePageTests : ScreenTest
         Assert.Single(App.FindAll("Trash"));
         App.Click("Back");
         Assert.Equal(Mode.Welcome, Main.Mode);
+        Host.StepUntil(() => App.Services.Records.Accounts.Names() is ["Bo"]);
         App.Restart();
         Assert.Equal("Bo", Assert.Single(Main.Users).Name);
         Main.Login(unloadUnusedAssetsBeforeLogin: false);
