@@ -15,7 +15,12 @@ public static class PlayerUtil
     public static void AdjustVRMSpringBone(SceneObject vrmObject)
     {
         foreach (var spring in vrmObject.GetComponentsInTree<SpringBone>(includeInactive: true))
+        {
             spring.Center = vrmObject;
+
+            // The model may be moved before the next frame, and a hem left behind gets caught on the wrong side of the hips.
+            spring.Setup();
+        }
     }
 
     public static CharacterType ConvertPersonalityToCharacterType(PersonalityName personalityName) =>

@@ -89,6 +89,22 @@ public sealed class ModelTests : PlayerTest
     }
 
     [Fact]
+    public void Hair_comes_along_with_a_model_that_is_put_elsewhere_as_soon_as_it_has_come()
+    {
+        var model = new SceneObject("Model");
+        var strand = new SceneObject("Strand", model);
+        var tip = new SceneObject("Tip", strand);
+        tip.Transform.LocalPosition = new Vector3(0, -0.1f, 0);
+        model.AddComponent(new SpringBone { RootBones = [strand] });
+        Host.Step();
+
+        PlayerUtil.AdjustVRMSpringBone(model);
+        model.Transform.Position = new Vector3(5, 0, 0);
+        Host.Step();
+        AssertNear(new Vector3(5, -0.1f, 0), tip.Transform.Position);
+    }
+
+    [Fact]
     public void A_model_that_arrives_after_its_player_has_gone_is_destroyed_unannounced()
     {
         var events = Record(Player);
