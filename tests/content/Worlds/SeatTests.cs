@@ -53,7 +53,7 @@ public sealed class SeatTests
         Picture Side(Places.Seat seat)
         {
             var offset = Vector3.Transform(new Vector3(0.7f, 1.5f, 1.9f), MathUtil.Euler(0, seat.Yaw.Degrees, 0));
-            return seat.Shares is null
+            return seat is { Camera: null, Shares: null }
                 ? visitor.LookFrom(seat.Position + offset, seat.Position + 0.65f * Vector3.UnitY, 45)
                 : visitor.Look();
         }
@@ -85,6 +85,32 @@ public sealed class SeatTests
         }
 
         Assert.Empty(shared);
+    }
+
+    [Fact]
+    public void Every_picture_in_the_atelier_shows_its_user_from_head_to_foot()
+    {
+        using var visitor = new Visitor(Visitor.Atelier, CharacterType.Male);
+        var camera = visitor.Controller.CameraManager.MainCamera;
+        var body = visitor.Player.Owner.GetComponent<Animator>()!;
+        foreach (var place in visitor.Places.Spots.Concat(visitor.Places.Seats).Where(place => place.Camera is not null))
+        {
+            visitor.Use(place.Id);
+            foreach (var (width, height) in ((int, int)[])[(450, 800), (1024, 576)])
+            {
+                visitor.Host.Resize(width, height);
+                visitor.Wait(0.1f);
+                foreach (var bone in (HumanBone[])[HumanBone.Head, HumanBone.LeftFoot, HumanBone.RightFoot])
+                {
+                    var seen = camera.WorldToViewport(body.GetBone(bone)!.Transform.Position);
+                    Assert.True(
+                        seen is { X: > 0.1f and < 0.9f, Y: > 0.08f and < 0.85f },
+                        $"{place.Id} has the {bone} at {seen} in a window of {width} by {height}.");
+                }
+            }
+
+            visitor.Leave();
+        }
     }
 
     [Fact]

@@ -60,6 +60,7 @@ public sealed class WanderTests
     [Theory]
     [InlineData(Visitor.Town, 2.8f, -10.1f, "Bench2a")]
     [InlineData(Visitor.Atelier, 0, 4, "WindowSeat4")]
+    [InlineData(Visitor.Atelier, 1.6f, -3.4f, "Music")] // beside the ladder
     public void Whoever_has_a_wall_behind_them_is_seen_from_all_sides(string world, float x, float z, string seat)
     {
         using var visitor = new Visitor(world);

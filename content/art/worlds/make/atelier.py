@@ -249,7 +249,8 @@ with w.at(LX, 0, bz + 0.92, 0, -13.0), w.thing("BookLadder"):
         w.cube(0, 0.28 + i * 0.32, 0, 0.42, 0.035, 0.10, "Wood", "#f4cfa4")
     for s in (-1, 1):
         w.ball(s * 0.22, 0.03, 0.02, 0.04, "Plain", IRON, 8, 5)
-w.block(LX, 0, bz + 0.62, 0.5, 2.4, 0.5)
+with w.set(slender=True):
+    w.block(LX, 0, bz + 0.62, 0.5, 2.4, 0.5)
 # ----- music corner -----
 PX = 2.35
 w.cube(PX, 0, Z0 + 0.33, 1.5, 1.22, 0.42, "Plain", "#f6ead8", "b", bevel=0.02)
@@ -271,7 +272,8 @@ w.add(
 for s in (-1, 1):
     w.cube(PX + s * 0.70, 0, Z0 + 0.78, 0.07, 0.62, 0.07, "Plain", "#f6ead8", "bt")
 w.cube(PX, 0.85, Z0 + 0.56, 0.5, 0.30, 0.02, "Plain", "#fffdf8")
-w.block(PX, 0, Z0 + 0.45, 1.5, 1.25, 0.8)
+with w.set(shell=True):  # as high as a short visitor's eyes
+    w.block(PX, 0, Z0 + 0.45, 1.5, 1.25, 0.8)
 w.lathe([(0.19, 0.40), (0.20, 0.43), (0.19, 0.465), (0, 0.465)], "Plain", "#e98f86", 16, x=PX - 0.1, z=Z0 + 1.35)
 w.lathe([(0.20, 0), (0.05, 0.04), (0.03, 0.40)], "Plain", IRON, 8, x=PX - 0.1, z=Z0 + 1.35)
 w.pillar(PX - 0.1, 0, Z0 + 1.35, 0.19, 0.45, 8)
@@ -353,7 +355,7 @@ for x, y, n, ww, hh in (
 SX, SZ = -1.3, Z1 - 0.62
 with w.at(SX, 0, SZ, 180):
     sofa("#e9a698", "#f6b8a8")
-with w.at(SX - 0.1, 0, SZ - 1.8):
+with w.at(SX - 0.1, 0, SZ - 2.1):
     w.lathe([(0.44, 0.34), (0.46, 0.36), (0.44, 0.385), (0, 0.385)], "Wood", "#ffe2c0", 20)
     [
         w.tube(
@@ -475,8 +477,8 @@ SPOTS = [
         -90,
         "pose-peace",
         [-0.3, 1.2, 0.35],
-        [3.6, 0.90, 0],
-        27,
+        [3.6, 0.87, 0],
+        30,
         light=FRONT,
         reach=0.8,
         sign_behind=1.2,  # or it would hang before the lens of whoever arrives
@@ -492,9 +494,9 @@ SPOTS = [
         (X0 + 0.52, 0.03, -0.05),
         78,
         "sit",
-        [-3.5, 1.2, 0.85],
-        [-5.55, 1.0, -0.12],
-        40,
+        [-2.5, 1.25, 1.25],
+        [-5.4, 0.88, -0.12],
+        42,
         light=dict(direction=[-0.45, -0.45, -0.60], colour="#fff8f0"),
         reach=0.7,
     ),
@@ -509,7 +511,7 @@ SPOTS = [
         180,
         "sit",
         [-2.0, 1.45, 0.7],
-        [-0.95, 0.82, 4.0],
+        [-0.95, 0.9, 4.0],
         42,
         light=dict(direction=[0.62, -0.45, 0.62], colour="#fff6ea"),
     ),
@@ -539,9 +541,9 @@ SPOTS = [
         (PX - 0.1, 0.015, Z0 + 1.42),
         8,
         "sit",
-        [2.95, 1.25, -0.55],
-        [2.42, 1.0, -3.4],
-        38,
+        [2.7, 1.25, 0.15],
+        [2.38, 0.85, -3.4],
+        40,
         light=dict(direction=[0.60, -0.42, -0.66], colour="#fff8f0"),
         reach=0.45,
     ),
@@ -581,7 +583,15 @@ PLACES = dict(
         dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit", light=SPOTS[1]["light"])
         for i, z in enumerate((-3.2, -2.2, 2.2, 3.05))
     ]
-    + [dict(id="SofaLeft", position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)], yaw=180, clip="sit", shares="Sofa")],
+    + [
+        dict(
+            id="SofaLeft",
+            position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)],
+            yaw=180,
+            clip="sit",
+            camera=dict(position=[-1.45, 1.45, 0.7], target=[-1.55, 0.9, 4.0], fov=42),
+        )
+    ],
     buttons=[
         dict(
             id="BackdropButton",
