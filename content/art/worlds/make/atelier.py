@@ -573,7 +573,7 @@ PLACES = dict(
     light=dict(
         sun=dict(towards=[round(float(x), 3) for x in -SUN], colour="#fff8ee", strength=1.0),
         ambient=dict(sky="#f0eef6", ground="#f0dccb"),
-        shade="#e2d8ea",
+        shade="#fff9f0",
         rim="#ffffff",
     ),
     spawn=[dict(position=[x, 0, z], yaw=-90) for x, z in ((1.4, 0.2), (1.1, -1.0), (0.6, 1.1), (2.3, 1.2))],
