@@ -281,7 +281,8 @@ with w.at(4.15, 0, Z0 + 0.45):  # records
     w.cube(0, 0.12, 0, 1.3, 0.58, 0.46, "Wood", OAK, bevel=0)
     [w.cube(a, 0, b, 0.05, 0.12, 0.05, "Plain", IRON, "t") for a in (-0.55, 0.55) for b in (-0.17, 0.17)]
     w.cube(-0.25, 0.70, 0, 0.46, 0.10, 0.38, "Plain", "#f0a58c", bevel=0.01)
-    w.block(0, 0, 0, 1.3, 0.8, 0.46)
+    with w.set(shell=True):
+        w.block(0, 0, 0, 1.3, 0.8, 0.46)
     with w.at(-0.28, 0.806, 0):
         with w.thing("Record", axis=[0, 1, 0], turns=180):
             u = S_("disc")
