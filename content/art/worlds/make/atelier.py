@@ -417,7 +417,8 @@ with w.at(2.15, 0, 3.8):
         w.lathe([(0.20, 0.03), (0.19, 0.035), (0, 0.035)], "Plain", "#9fc4c4", 18)
         w.pillar(0, 0, 0, 0.2, 0.035, 10)
 # ----- plants -----
-with w.set(slender=True):  # nobody drops into the pockets behind the pots and the guitar, at the end of the bench or beside the sofa
+# Nobody drops into the pockets behind the pots and the guitar, at the end of the bench or beside the sofa.
+with w.set(slender=True):
     w.block(5.72, 0, 4.3, 0.56, 0.7, 0.6)
     w.block(-3.3, 0, 4.3, 1.3, 0.7, 0.6)
     w.block(0.81, 0, Z0 + 0.2, 0.62, 0.7, 0.4)
