@@ -121,6 +121,16 @@ public class ClippingTests : BoothTest
         Assert.DoesNotContain(turns.Pixels, pixel => pixel.G > 150);
     }
 
+    [Fact]
+    public void Long_hair_covers_the_corner_of_a_hood()
+    {
+        Show("F00", "wait", 0, "HairBack/103", "Tops/2");
+
+        var edge = Take(new(Head, new(0, -0.108f, -0.054f), 0.015f, 90, 8), "hood");
+
+        Assert.DoesNotContain(edge.Pixels, pixel => pixel.R > 150);
+    }
+
     [Theory, InlineData("1"), InlineData("2"), InlineData("3")]
     public void Bowing_hands_stay_in_front_of_a_dress(string dress)
     {
