@@ -31,7 +31,7 @@ public class HairSheetTests() : BoothTest(Pack.Storage)
             var model = NewCharacter(type);
             Wear(model, product.Group.ResourceName);
             var pictures = new List<Picture>();
-            foreach (var id in new[] { "forest", "sand" })
+            foreach (var id in new[] { "midnight", "silver" })
             {
                 colors.Single(color => color.Id == id).Dye(model);
                 Booth.Show(model, Clip(type, "wait"));
