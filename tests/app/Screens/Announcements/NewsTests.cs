@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 using Kelvo.Engine.Files;
 using Kelvo.LocalServices;
@@ -83,12 +85,14 @@ public sealed class NewsTests : StoreTest
     [Fact]
     public void An_answer_that_never_comes_holds_up_the_next_fetch_for_a_while_only()
     {
-        var stalled = new TaskCompletionSource();
-        services.Faults.Hold(IndexPath, stalled.Task);
-        news.timeout = TimeSpan.FromSeconds(0.2);
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        var site = $"http://{silent.LocalEndpoint}";
+        news = new AnnouncementModel(Store, () => site) { timeout = TimeSpan.FromSeconds(0.2) };
         Assert.Throws<IOException>(() => Host.Await((done, fail) => news.UpdateArticles("en", done, fail)));
 
-        stalled.SetResult();
+        site = $"{services.Address}";
+        news.timeout = TimeSpan.FromSeconds(30);
         Fetch("a");
         Assert.Single(news.articles);
     }
