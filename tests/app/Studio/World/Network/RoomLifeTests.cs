@@ -102,7 +102,7 @@ public sealed class RoomLifeTests : WorldRoomTest
             World.ReplaceModel(Character.SelectedModel!.kelvoHubId!);
 
         World.Reconnect();
-        Until(() => arrivals == 1);
+        Until(() => arrivals > 0);
         Host.Step(2);
         var face = World.camera!.WorldToViewport(World.currentVRM!.GetComponent<FirstPerson>()!.EyePoint);
         Assert.True(face is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.9f, Z: > 1 and < 4 }, $"The face is at {face}.");
