@@ -212,9 +212,10 @@ public sealed class RoomPlayerTests : WorldRoomTest
 
         var held = new TaskCompletionSource();
         App.Services.Faults.Hold("/api/download_licenses/a", held.Task);
-        foreach (var id in (string[])["a", "b", "c"])
-            Stream(id);
-
+        Stream("a");
+        Until(() => Requests("/api/download_licenses/") == 2);
+        Stream("b");
+        Stream("c");
         Assert.Equal(2, Requests("/api/download_licenses/"));
 
         App.Services.Faults.Answer($"/api/download_licenses/{OwnLicense}/download", 200, Vrm[..5000]);
