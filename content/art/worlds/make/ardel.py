@@ -21,7 +21,7 @@ MATS = dict(
     Signs=dict(node="SignsAndWindows", texture="signs.jpg", mean=0.8),
     Water=dict(texture="water.png", tile=1.6, alpha="blend", double=True),
     Glow=dict(node="Lamps", unlit=True),
-    Beam=dict(unlit=True, alpha="blend"),  # seen from outside only, or a camera in a beam would be dazzled
+    Beam=dict(unlit=True, alpha="blend"),  # seen from one side only, or whoever looks out of a beam would be dazzled
     Sky=dict(texture="sky.jpg", unlit=True, repeat=False),
     Ghost=dict(mean=0.4),
 )
@@ -753,10 +753,10 @@ with w.at(0, 0, 10.6, 180):
                 x = -2.1 + 1.4 * i
                 x2 = x * 0.72
                 b = np.array([x, 3.40, 1.25])
-                f = np.array([x2, 0.475, -0.1])
-                # Open at the back, and fading out towards there, so that the plaza stays clear from the stage.
+                f = np.array([x2, 0.475, -0.7])
+                # Only the back of each, seen from its inside: it shines behind whoever dances, and leaves their view clear.
                 q = np.radians(np.linspace(0, 180, 15))
-                d = np.stack([np.cos(q), 0 * q, np.sin(q)], 1)
+                d = np.stack([np.cos(q), 0 * q, -np.sin(q)], 1)
                 m = 15
                 for k, al in ((0.55, 0.50), (0.80, 0.42), (1.05, 0.33), (1.3, 0.22)):
                     V = np.concatenate([b + d * 0.13 * min(k, 1), b + (f - b) * 0.5 + d * 0.38 * k, f + d * 0.62 * k])
@@ -766,9 +766,9 @@ with w.at(0, 0, 10.6, 180):
                         "Beam",
                         lin(c),
                         N=np.tile(d, (3, 1)),
-                        alpha=np.outer([0.95 * al, 0.50 * al, 0.09 * al], np.sin(q)).ravel(),
+                        alpha=np.outer([0.95 * al, 0.22 * al, 0.08 * al], np.sin(q)).ravel(),
                     )
-                w.lathe([(0.80, 0.478), (0.5, 0.479), (0, 0.48)], "Beam", c, 14, x=x2, z=-0.1, alpha=[0, 0.42, 0.62])
+                w.lathe([(0.80, 0.478), (0.5, 0.479), (0, 0.48)], "Beam", c, 14, x=x2, z=-0.7, alpha=[0, 0.50, 0.75])
     with w.at(3.55, 0, 2.3):
         button_post("StageButton", "#ff6f7a")
     with w.at(-3.55, 0, 2.3):
