@@ -10,10 +10,12 @@ namespace Kelvo.Content.Worlds.Things;
 /// </summary>
 internal static class Decorations
 {
-    /// <summary>The materials that are never a wall or a ground, and how far from the camera each is seen in full.</summary>
+    /// <summary>
+    /// The materials that yield, which no ground and no wall of a room has, and how far from the camera each is seen in full.
+    /// </summary>
     private static readonly Dictionary<string, float> Yielding = new()
     {
-        ["Leaves"] = 1, ["Glow"] = 1, ["Plain"] = 0, ["Wood"] = 0, ["Signs"] = 0, ["Pictures"] = 0,
+        ["Leaves"] = 1, ["Glow"] = 1, ["Plain"] = 0, ["Wood"] = 0, ["Signs"] = 0, ["Pictures"] = 0, ["Partition"] = 0,
     };
 
     public static void AddTo(WorldScene world)

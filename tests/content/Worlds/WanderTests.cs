@@ -81,6 +81,10 @@ public sealed class WanderTests
             (new(-7.5f, 0, 7), new(-7.5f, 0, 4.9f)), // below the terrace, on either side
             (new(-8, 0, -7.5f), new(-8, 0, -5.5f)),
             (new(4.5f, 0, 12.4f), new(2.5f, 0, 13)), // behind the stage
+            (new(0, 0.45f, 10), new(0, 0.45f, 12)), // at the stage's back wall
+            (new(-8.5f, 0, -7), new(-9.5f, 0, -9)), // at either end of the row of houses
+            (new(9, 0, -5.5f), new(9.6f, 0, -7.3f)),
+            (new(-11.5f, 1.2f, 2.5f), new(-12.5f, 1.2f, 4)), // beside the café
         ];
         foreach (var (from, to) in ways)
         {

@@ -14,6 +14,7 @@ os.makedirs(OUT, exist_ok=True)
 MATS = dict(
     Paving=dict(node="Paving", texture="paving.jpg", tile=3, mean=0.82),
     Plaster=dict(node="Walls", texture="plaster.jpg", tile=3, mean=0.9),
+    Partition=dict(node="Partitions", texture="plaster.jpg", tile=3, mean=0.9),  # walls that dissolve before a camera
     Roof=dict(node="Roofs", texture="roof.jpg", tile=1.5, mean=0.75),
     Wood=dict(node="Woodwork", texture="wood.jpg", tile=1.2, mean=0.65),
     Plain=dict(node="Stonework", mean=1.0),
@@ -42,6 +43,9 @@ CREAM, STONE, WHITE, TEAL, RED, BLUE, GOLD, IRON, GREEN = (
 
 
 # ----- building kit -----
+CORNER = 1.2  # how far behind its front a house's sides let a camera through
+
+
 def window(x, y, z, ww=0.95, hh=1.3, lit=True, shutter=None, box=True, seed=0):
     t = 0.09
     with w.set(glow=0.85 if lit else 0):
@@ -161,8 +165,7 @@ def gable(ww, d, h, rise, tint, over=0.35, ridge="x"):
 
 def house(x, z, yaw, ww, h, wall, roof, d=3.6, ridge="x", rise=1.7, y=0):
     w.wall = wall
-    with w.set(edge=2.2):
-        w.cube(0, 0, -d / 2, ww, h, d, "Plaster", wall, "bt")
+    walls(ww, d, h, wall)
     # It leans on the walls, since from a camera within the house its top would hide the legs of whoever is outside.
     w.cube(0, 0, -d / 2 + 0.02, ww + 0.12, 0.55, d + 0.12, "Plain", STONE, "bt", taper=ww / (ww + 0.12))
     w.cube(0, h - 0.22, -d / 2, ww + 0.16, 0.20, d + 0.16, "Plain", WHITE, "")
@@ -181,15 +184,22 @@ def house(x, z, yaw, ww, h, wall, roof, d=3.6, ridge="x", rise=1.7, y=0):
     back(ww, d, h)
 
 
+def walls(ww, d, h, tint):
+    with w.set(edge=2.2):
+        w.cube(0, 0, -d / 2, ww, h, d, "Plaster", tint, "btlr")
+        w.cube(0, 0, -CORNER / 2, ww, h, CORNER, "Partition", tint, "btfk")
+        w.cube(0, 0, -(d + CORNER) / 2, ww, h, d - CORNER, "Plaster", tint, "btfk")
+
+
 def hollow(ww, d, h):
     """
     The solids of a house into which the camera behind a visitor may go through the front, since walls cannot be seen from
-    within. It does not come out at the other sides, whose walls would hide the visitor.
+    within. It comes out at the corners, which dissolve, but not farther back, where a wall would hide the visitor.
     """
     with w.set(shell=True):
         w.block(0, 0, -d / 2, ww + 0.1, h, d + 0.1)
     for s in (-1, 1):
-        w.block(s * (ww / 2 - 0.05), 0, -d / 2 - 0.1, 0.2, h, d - 0.1)
+        w.block(s * (ww / 2 - 0.05), 0, -(d + CORNER) / 2, 0.2, h, d - CORNER)
     w.block(0, 0, 0.05 - d, ww, h, 0.2)
 
 
@@ -390,8 +400,8 @@ with w.at(-17.1, 0.04, 1.5, -115):  # a telescope to hold, on its stand
 # The wall runs all round the town, from the balcony to the café. It leaves out the alleys, where a camera would have no room.
 parapet([(-14.2, 3.8), (-13.6, 4.1), (-12.9, 6.8), (-11.0, 9.4), (-9.8, 10.6), (-5.6, 12.9)])
 parapet([(-5.6, 12.9), (-2.0, 13.6), (2.0, 13.6), (6.2, 12.9), (9.4, 10.9), (12.0, 8.3), (13.6, 6.4), (13.5, 4.6)])
-parapet([(-14.2, -3.8), (-13.7, -4.1), (-12.9, -6.6), (-11.6, -8.6), (-11.2, -9.3)])
-parapet([(9.6, -9.5), (10.4, -9.2), (12.7, -6.6), (13.5, -5.2)])
+parapet([(-14.2, -3.8), (-13.7, -4.1), (-12.9, -6.6), (-10.1, -7.6)])
+parapet([(9.6, -9.0), (12.7, -6.6), (13.5, -5.2)])
 for alley in ([(-6.35, -9.95), (-5.3, -10.3)], [(-0.5, -11.1), (0.65, -11.35)], [(3.55, -11.25), (4.7, -10.85)]):
     parapet(alley)
 
@@ -446,8 +456,9 @@ for i in range(16):
         for r in (1.72, 2.13)
     ]
     w.hull(V, [(0, 1, 3, 2), (4, 5, 7, 6), (0, 2, 6, 4), (1, 3, 7, 5), (0, 1, 5, 4), (2, 3, 7, 6)])
-w.pillar(FX, 0, FZ, 0.95, 1.4, 8)
-w.pillar(FX, 1.4, FZ, 0.42, 0.9, 8)
+with w.set(slender=True):
+    w.pillar(FX, 0, FZ, 0.95, 1.4, 8)
+    w.pillar(FX, 1.4, FZ, 0.42, 0.9, 8)
 with w.at(FX, 0, FZ), w.thing("FountainWater", flows=[0, -0.25]), w.set(cast=False, glow=0.80):
     w.lathe([(1.74, 0.34), (1.2, 0.34), (0.6, 0.34), (0, 0.34)], "Water", "#d4f0fa", 28)
     w.lathe([(0.92, 1.37), (0, 1.37)], "Water", "#eefaff", 16)
@@ -517,8 +528,7 @@ with w.at(0.9, 0, -6.7, 14):
         w.block(0, 0, 0, 1.0, 1.65, 0.2)
 with w.at(2.1, 0, -11.2, -2):  # clock tower
     w.wall = "#fbe9d6"
-    with w.set(edge=2.2):
-        w.cube(0, 0, -1.5, 3.0, 10.2, 3.0, "Plaster", "#fbe9d6", "bt")
+    walls(3.0, 3.0, 10.2, w.wall)
     w.cube(0, 0, -1.5, 3.2, 0.8, 3.2, "Plain", STONE, "bt", taper=3 / 3.2)
     w.cube(0, 6.9, -1.5, 3.2, 0.18, 3.2, "Plain", WHITE)
     w.cube(0, 10.2, -1.5, 3.5, 0.3, 3.5, "Plain", WHITE)
@@ -694,6 +704,9 @@ with w.set(glow=0.5):
     w.panel(9.45, 0.12, Z1 + 0.02, 0.64, 0.97, "Signs", S_("fair"))
 parapet([(13.45, 3.5), (13.45, 4.5), (T0 + 0.2, 4.5)], TY, 0.55)
 parapet([(T0 + 0.2, -5.1), (13.45, -5.1), (13.45, -4.1)], TY, 0.55)
+with w.at(0, TY, 0):  # beside the café
+    bed(12.5, 13.24, 3.55, 4.29, 190)
+    bed(12.5, 13.24, -4.89, -4.15, 195)
 lamp(7.0, 4.1, TY, 2.6)
 
 # ----- stage in the south -----
@@ -714,17 +727,19 @@ with w.at(0, 0, 10.6, 180):
         [(0, 1, 2, 3), (0, 4, 5, 1), (2, 5, 4, 3), (1, 5, 2), (0, 3, 4)],
     )
     with w.set(edge=1):
-        w.cube(0, 0.45, -1.65, 6.2, 3.1, 0.12, "Plaster", "#6a64a4", "b")
+        w.cube(0, 0.45, -1.65, 6.2, 3.1, 0.12, "Partition", "#6a64a4", "b")
         w.glow = 0.72
         w.panel(0, 1.9, -1.57, 4.9, 1.2, "Signs", S_("banner"))
         w.glow = 0
-    w.block(0, 0.45, -1.7, 6.3, 3.1, 0.25)
+    with w.set(shell=True):
+        w.block(0, 0.45, -1.7, 6.3, 3.1, 0.25)
     for s in (-1, 1):
         w.panel(s * 2.75, 0.45, -1.50, 0.95, 3.1, "Signs", S_("curtain"))
         w.tube([(s * 3.1, 0.45, 1.55), (s * 3.1, 3.55, 1.55)], 0.07, "Plain", WHITE, 8)
         w.cube(s * 2.45, 0.45, 1.2, 0.50, 0.80, 0.42, "Plain", "#3f4560", "b")
         w.lathe([(0.17, 0), (0.15, 0.01), (0, 0.01)], "Plain", "#777c9a", 10, x=0, y=0, z=0) if 0 else None
-        w.block(s * 2.45, 0.45, 1.2, 0.5, 0.8, 0.42)
+        with w.set(slender=True):
+            w.block(s * 2.45, 0.45, 1.2, 0.5, 0.8, 0.42)
         w.post(s * 3.1, 0.45, 1.55, 0.09, 3)
     arc = [(3.1 * math.cos(t), 3.55 + 0.75 * math.sin(t), 1.55) for t in np.linspace(np.pi, 0, 15)]
     w.tube(arc, 0.07, "Plain", WHITE, 6)
@@ -814,8 +829,8 @@ tree(TX, TZ, 6.2, 2.5, ("#f7b7c2", "#fcd0d4", "#f3a3b4", "#fde3e0"), seed=4, n=3
 w.lathe([(1.15, 0), (1.15, 0.30), (1.0, 0.34), (0.95, 0.26)], "Plain", "#fff0de", 18, x=TX, z=TZ)
 with w.set(glow=0.5):
     w.lathe([(0.97, 0.26), (0, 0.30)], "Plain", "#a9cb78", 14, x=TX, z=TZ)
+w.post(TX, 0, TZ, 0.35, 3)
 with w.at(TX, 0, TZ), w.thing("OldTree"):
-    w.pillar(0, 0, 0, 0.35, 3, 7)
     w.pillar(0, 0, 0, 1.13, 0.34, 10)
 PETALS = ["Petals%d" % (i + 1) for i in range(3)]
 for i, name in enumerate(PETALS):  # they fall when somebody bumps into the tree
@@ -1338,7 +1353,7 @@ PLACES = dict(
     ],
     figures=[
         dict(id="Tavo", position=[-0.3, 0, 2.4], yaw=4),
-        dict(id="Reader", position=[-11.3, 0, -7.8], yaw=-35),
+        dict(id="Reader", position=[-12.35, 0, -5.9], yaw=25),
         dict(id="Dancer", position=[11.8, 0, 6.6], yaw=-75),
         dict(id="Dreamer", position=[-2.85, 8.13, -10.3], yaw=9),
     ],
