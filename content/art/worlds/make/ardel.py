@@ -120,7 +120,8 @@ def awning(x, y, z, ww, d=1.1, drop=0.45, a="#fffaf2", b=RED, n=9):
             "Plain",
             c,
         )
-    w.wedge(*([(a, y, z), (a, y - drop, z + d), (a, y - drop, z)] for a in (x - ww / 2, x + ww / 2)))
+    with w.set(slender=True):
+        w.wedge(*([(a, y, z), (a, y - drop, z + d), (a, y - drop, z)] for a in (x - ww / 2, x + ww / 2)))
     for s in (-1, 1):
         w.tube([(x + s * ww / 2, y - 0.9, z + 0.05), (x + s * ww / 2, y - drop, z + d)], 0.02, "Plain", IRON, 4)
 
@@ -816,9 +817,9 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
         w.block(-0.85, 0, 0, 0.1, 2.7, 1.5)
         w.block(0.85, 0, 0, 0.1, 2.7, 1.5)
         w.block(0, 0, -0.72, 1.7, 2.7, 0.1)
+        w.block(0, 2.25, 0, 1.95, 0.5, 1.65)
     w.block(0, 0.06, -0.42, 1.2, 0.4, 0.36)
     w.block(0, 0, 0, 1.7, 0.06, 1.5)
-    w.block(0, 2.25, 0, 1.95, 0.5, 1.65)
     LAMPS.append(((-5.9, 2.0, 10.5), np.array([1, 0.95, 0.85]) * 0.8, 2.2))
     for i in range(5):
         w.ball(-0.68 + 0.34 * i, 2.78, 0.78, 0.045, "Glow", "#fff3c0", 10, 6)
