@@ -112,6 +112,37 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void The_shorts_of_somebody_who_sits_are_closed_between_the_legs()
+    {
+        Show("M00", "sit", 1, "Tops/3", "Bottoms/2");
+
+        var seam = Take(new(Hips, new(0, -0.05f, 0.1f), 0.04f, 0, -25), "seated-shorts");
+
+        Assert.DoesNotContain(seam.Pixels, pixel => pixel.R > 140);
+    }
+
+    [Fact]
+    public void What_is_under_a_skirt_stays_under_the_seat()
+    {
+        Show("F00", "sit", 1, "Bottoms/4");
+
+        var seat = Take(new(Hips, new(-0.05f, -0.075f, 0), 0.03f, 180), "seat");
+
+        Assert.InRange(seat.Pixels.Max(pixel => pixel.G) - seat.Pixels.Min(pixel => pixel.G), 0, 8);
+    }
+
+    [Fact]
+    public void A_pleated_skirt_does_not_fold_over_behind_the_knees()
+    {
+        Show("F00", "sit", 1, "Bottoms/Default");
+
+        var inside = Take(new(Hips, new(0.09f, -0.18f, 0), 0.02f, 30, 5), "seated-pleats");
+
+        // The skirt is blue, the outline of a fold brown.
+        Assert.DoesNotContain(inside.Pixels, pixel => pixel.R > pixel.G);
+    }
+
+    [Fact]
     public void A_scarf_hides_what_is_worn_under_it()
     {
         Show("F00", "wait", 0, "Tops/5", "NeckAccessory/1");
