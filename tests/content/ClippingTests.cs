@@ -91,6 +91,18 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void The_hem_of_a_jacket_keeps_its_height_beside_a_raised_thigh()
+    {
+        Show("M00", "dance-2", 3.767f, "Tops/5", "Bottoms/3");
+
+        var hem = Take(new(Hips, new(-0.03f, -0.02f, 0.1f), 0.09f), "hem-beside-thigh");
+
+        var heights = Enumerable.Range(0, hem.Width)
+            .Select(x => Enumerable.Range(0, hem.Height).Count(y => hem.Row(y)[x].R > 170));
+        Assert.InRange(heights.Min(), 0.7f * heights.Max(), hem.Height);
+    }
+
+    [Fact]
     public void The_hem_of_a_sweater_lies_on_a_seated_skirt()
     {
         Show("F00", "sit", 1, "Tops/4", "Bottoms/Default");
