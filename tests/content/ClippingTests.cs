@@ -155,6 +155,16 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void A_frill_falls_over_the_edge_of_a_boot()
+    {
+        Show("F00", "wait", 0, "Socks/2", "Shoes/3");
+
+        var edge = Take(new(LeftFoot, new(0, 0.071f, 0), 0.006f, 0, 5), "frill");
+
+        Assert.DoesNotContain(edge.Pixels, pixel => pixel.B < 130);
+    }
+
+    [Fact]
     public void A_scarf_hides_what_is_worn_under_it()
     {
         Show("F00", "wait", 0, "Tops/5", "NeckAccessory/1");
