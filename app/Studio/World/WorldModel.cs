@@ -88,15 +88,20 @@ public sealed partial class WorldModel : IStageModel
 
     public void SelectLogo(LogoModel? logo) => selectedLogo = logo;
 
+    /// <summary>The model that waits for its place can be fixed through others, inside or behind whom it may stand.</summary>
     public void SelectPlacedVRM(Vector2 normalizedPosition)
     {
-        if (NearestCapsule(normalizedPosition, StageLayers.PlacedPlayer) is { } capsule)
-            SelectModel(capsule.Body?.Owner ?? capsule.Owner);
+        var waiting = sceneController.PlayerCore?.PlacementController.PlaceObject;
+        var models = CapsulesAt(normalizedPosition, StageLayers.PlacedPlayer)
+            .Select(capsule => capsule.Body?.Owner ?? capsule.Owner).ToList();
+        if ((models.Find(model => model == waiting) ?? models.FirstOrDefault()) is { } chosen)
+            SelectModel(chosen);
     }
 
     /// <summary>The member of the room who is seen at a point of the picture.</summary>
     public RoomPlayer? SelectPlayer(Vector2 normalizedPosition) =>
-        NearestCapsule(normalizedPosition, StageLayers.PlayerRaycastTarget)?.Owner.GetComponent<NetworkView>()?.Player;
+        CapsulesAt(normalizedPosition, StageLayers.PlayerRaycastTarget)
+            .FirstOrDefault()?.Owner.GetComponent<NetworkView>()?.Player;
 
     public List<string> GetPresentingModelIDList() =>
     [
@@ -104,8 +109,9 @@ public sealed partial class WorldModel : IStageModel
             .Select(info => info.KelvoHubID ?? "").Where(id => id != "").Distinct(),
     ];
 
-    private CapsuleCollider? NearestCapsule(Vector2 point, string layer) => camera is { Target: not null } viewer
+    /// <summary>The nearest comes first.</summary>
+    private IEnumerable<CapsuleCollider> CapsulesAt(Vector2 point, string layer) => camera is { Target: not null } viewer
         ? PhysicsWorld.RaycastAll(viewer.ViewportToRay(point), layers: Layers.Mask(layer))
-            .Select(hit => hit.Collider).OfType<CapsuleCollider>().FirstOrDefault()
-        : null;
+            .Select(hit => hit.Collider).OfType<CapsuleCollider>()
+        : [];
 }

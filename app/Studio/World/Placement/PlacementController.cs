@@ -7,10 +7,16 @@ namespace Kelvo.Studio.World.Placement;
 /// <summary>Holds a further model where the middle of the view meets the world, until the user confirms the place.</summary>
 public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysicsUpdate
 {
+    /// <summary>How far from a place nobody else may stand, in metres, for it to be offered first.</summary>
+    private const float FreeRadius = 0.3f;
+
     private Engine.Drawing.Camera? raycastCamera;
     private PenetrationChecker? checker;
     private Highlighter? highlighter;
     private bool isValidAngle;
+
+    /// <summary>1 is the side of the view to which <see cref="RayOffset"/> leads, -1 the other; 2 is twice as far out.</summary>
+    private float modelSide = 1;
 
     [Setting(IsLayerMask = true)]
     public uint RayLayerMask { get; set; } = 1;
@@ -41,6 +47,7 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     public void SetPlaceObject(SceneObject model)
     {
         PlaceObject = model;
+        modelSide = FreeSide();
         isValidAngle = false;
         highlighter?.DestroyNow();
         highlighter = model.GetComponent<Highlighter>() ?? model.AddComponent<Highlighter>();
@@ -64,15 +71,35 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
         if (raycastCamera is null || PlaceObject is not { } model || !highlighter.Exists())
             return;
 
-        var ray = raycastCamera.ViewportToRay(new Vector2(0.5f) + RayOffset);
-        if (PhysicsWorld.Raycast(ray, out var hit, RayDistance, RayLayerMask, withTriggers: false))
+        if (FindGround(modelSide, out var hit))
         {
             model.Transform.Position = hit.Point;
-            isValidAngle = MathUtil.Angle(Vector3.UnitY, hit.Normal) < PlaceAngleLimit;
+            isValidAngle = IsLevel(hit);
         }
 
         // The checker is the player's child, so it is brought back to the model after a miss too.
         checker!.Transform.Position = model.Transform.Position;
         highlighter.TweenGradient = CanPlacement ? HighlighColors.DefaultGradient : HighlighColors.ErrorGradient;
     }
+
+    /// <summary>
+    /// In one and the same view, each further model would appear inside the last. It keeps its side until it is fixed, so a turn
+    /// of the view still brings two as close together as the user likes.
+    /// </summary>
+    private float FreeSide() => new[] { 1f, -1, 2, -2 }.FirstOrDefault(
+        side => FindGround(side, out var hit) && IsLevel(hit) && !IsTaken(hit.Point), defaultValue: 1);
+
+    private bool FindGround(float side, out RaycastHit hit)
+    {
+        hit = default;
+        var point = new Vector2(0.5f) + RayOffset * new Vector2(side, 1);
+        return raycastCamera is not null
+            && PhysicsWorld.Raycast(raycastCamera.ViewportToRay(point), out hit, RayDistance, RayLayerMask, withTriggers: false);
+    }
+
+    private bool IsLevel(in RaycastHit ground) => MathUtil.Angle(Vector3.UnitY, ground.Normal) < PlaceAngleLimit;
+
+    private static bool IsTaken(Vector3 point) =>
+        PhysicsWorld.OverlapSphere(point + Vector3.UnitY / 2, FreeRadius, Layers.Mask(StageLayers.PlacedPlayer))
+            .Exists(solid => solid is CapsuleCollider { IsTrigger: false });
 }

@@ -72,6 +72,31 @@ public sealed class PlacementTests : SmallWorldTest
         Assert.Equal(["m1"], World.GetPresentingModelIDList());
     }
 
+    [Fact]
+    public void Friends_placed_in_one_view_stand_side_by_side_and_a_tap_fixes_one_even_behind_another()
+    {
+        Placement.RayOffset = new Vector2(0.2f, -0.3f);
+        var own = World.currentVRM;
+        var friends = Enumerable.Range(0, 4).Select(_ =>
+        {
+            var friend = Place("friend");
+            Tap(friend);
+            return friend.Transform;
+        }).ToList();
+        var gaps = friends.SelectMany((one, i) => friends.Take(i).Select(two => Vector3.Distance(one.Position, two.Position)));
+        Assert.InRange(gaps.Min(), 0.6f, 2);
+
+        var last = Place("last");
+        friends[0].Position = last.Transform.Position + 0.1f * (View.Position - last.Transform.Position) with { Y = 0 };
+        Host.Step(2);
+        Tap(last);
+        Assert.Null(Placement.PlaceObject);
+        Assert.Same(own, World.currentVRM);
+
+        void Tap(SceneObject model) =>
+            World.SelectPlacedVRM(World.camera!.WorldToViewport(model.Transform.Position + Vector3.UnitY).AsVector2());
+    }
+
     [Theory]
     [InlineData("stands", "new", "taken")]
     [InlineData("was deleted", "taken")]
