@@ -139,7 +139,7 @@ public sealed partial class ARManager : Component, IUpdate, ILateUpdate, IPlayer
     void IUpdate.Update()
     {
         if (ModelIsPlaced)
-            player?.StayBefore(Camera, background.FloorDepth);
+            player?.StayInView(Camera, background.FloorDepth);
         else if (CurrentVRM is not null)
             TryToPlace();
     }

@@ -19,6 +19,9 @@ internal sealed class ARPlayer
     /// <summary>Here a face fills the view.</summary>
     private const float NearestDistance = 0.7f;
 
+    /// <summary>The share of the picture's width in which the avatar walks: in the rest it would soon be cut off.</summary>
+    private const float WalkableWidth = 0.8f;
+
     private readonly SceneTransform body;
     private readonly SceneTransform floor;
     private readonly SoftShadow shadow;
@@ -86,15 +89,21 @@ internal sealed class ARPlayer
         body.LocalPosition += new Vector3(0, metres, 0);
     }
 
-    /// <summary>Ends a walk where the avatar would pass the camera, which cannot turn after it, or climb a wall.</summary>
-    public void StayBefore(Camera camera, float farthest)
+    /// <summary>Ends a walk at the edges of the picture, since the camera cannot turn after the avatar, and at a wall.</summary>
+    public void StayInView(Camera camera, float farthest)
     {
-        var foot = camera.Transform.Position;
+        var way = body.Position - camera.Transform.Position;
         var ahead = MathUtil.Normalize(camera.Transform.Forward with { Y = 0 });
-        var distance = Vector3.Dot(body.Position - foot, ahead);
-        var allowed = Math.Clamp(distance, NearestDistance, farthest);
-        if (allowed != distance)
-            body.Position += (allowed - distance) * ahead;
+        var distance = Vector3.Dot(way, ahead);
+        var allowedDistance = Math.Clamp(distance, NearestDistance, farthest);
+
+        var aside = Vector3.Dot(way, camera.Transform.Right);
+        var halfWidth = WalkableWidth * allowedDistance / camera.Projection.M11;
+        var allowedAside = Math.Clamp(aside, -halfWidth, halfWidth);
+
+        var back = (allowedDistance - distance) * ahead + (allowedAside - aside) * camera.Transform.Right;
+        if (back != Vector3.Zero)
+            body.Position += back;
     }
 
     public void ReturnToOrigin()

@@ -73,14 +73,16 @@ public sealed class ARStageTests : ProgramTest
     [InlineData(4)]
     public void It_runs_and_jumps_in_proportion_to_its_size_and_never_leaves_its_floor(float scale)
     {
+        // Before a real camera it can run on and on.
+        App.Device.Camera = new TestCamera { Next = new Picture(4, 4) };
         App.EnterStage();
         Stage.SetPinch(-MathF.Log(scale));
-        Host.Send(new KeyChanged(Key.D, IsDown: true));
+        Host.Send(new KeyChanged(Key.W, IsDown: true));
         Host.Step(60);
         var from = Player.Position;
         Host.Step(60);
-        AssertNear(new Vector3(5, 0, 0), (Player.Position - from) / scale, within: 0.15f);
-        Host.Send(new KeyChanged(Key.D, IsDown: false));
+        AssertNear(new Vector3(0, 0, 5), (Player.Position - from) / scale, within: 0.15f);
+        Host.Send(new KeyChanged(Key.W, IsDown: false));
 
         Stage.Jump(true);
         var highest = 0f;
@@ -109,6 +111,24 @@ public sealed class ARStageTests : ProgramTest
 
         App.Keep($"ar-end-{ahead}-{hasCamera}");
         Assert.Equal(expected, Player.Position.Z, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(900, 600)]
+    [InlineData(570, 1020)]
+    public void It_walks_to_the_edges_of_the_picture_and_back(int width, int height)
+    {
+        Host.Resize(width, height);
+        App.EnterStage();
+        foreach (var (way, edge) in new[] { (new Vector3(1, 0, 0), 0.88f), (new(-1, 0, 0), 0.12f), (new(1, -1, 0), 0.88f) })
+        {
+            Stage.Move(way);
+            Host.Step(180);
+            Stage.Move(Vector3.Zero);
+            Host.Step(60);
+            App.Keep($"ar-side-{width}-{way.X}-{way.Y}");
+            Assert.Equal(edge, Stage.camera!.WorldToViewport(Bone(HumanBone.Head)).X, 0.09f);
+        }
     }
 
     [Theory]

@@ -155,6 +155,8 @@ public sealed class StagedModelTests : ProgramTest
     [InlineData(RunningProgram.AR)]
     public void The_keys_walk_on_either_kind_of_stage_but_not_under_a_dialog(string stage)
     {
+        // In an upright window the avatar of the AR stage soon comes to the edge of the picture.
+        Host.Resize(900, 600);
         App.EnterStage(stage);
         var start = Bone(App.Avatar, HumanBone.Hips);
         Host.Send(new KeyChanged(Key.D, IsDown: true));
