@@ -1,4 +1,6 @@
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
 using Kelvo.Studio.UI.Photo;
 using Kelvo.Util;
 
@@ -32,7 +34,12 @@ public sealed partial class PhotoViewModel
         if (studioModel.stage is not { } stageModel || WindowPixels is not { X: > 0, Y: > 0 })
             return false;
 
+        // A blink that begins as the user presses the shutter would be seen only in the photo.
+        var faces = Scene.All.SelectMany(scene => scene.Roots)
+            .SelectMany(root => root.GetComponentsInTree<ExpressionSet>()).ToList();
+        faces.ForEach(face => face.Apply(blinks: false));
         var photo = stageModel.Capture(CaptureSize, allowMSAA: true);
+        faces.ForEach(face => face.Apply());
         FullScreenPass.MakeOpaque(photo);
         CapturedRT = photo;
         CustomAnalytics.CustomEvent("photo_taken");

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Engine.Animation;
@@ -13,7 +14,11 @@ public sealed class ExpressionSet : Component
     private const float SuppressesFrom = 0.1f;
     private const float SuppressesFullyAt = 0.3f;
 
+    /// <summary>Eyes that have been shut for longer are meant to be.</summary>
+    private const float LongestBlink = 0.3f;
+
     private readonly Dictionary<string, float> weights = [];
+    private readonly Dictionary<string, double> begins = [];
     private readonly Dictionary<(SkinnedRenderer Renderer, int Index), float> sums = [];
     private readonly Dictionary<MaterialSlot, Vector4> valueSums = [];
 
@@ -24,18 +29,25 @@ public sealed class ExpressionSet : Component
     public float GetWeight(string expression) => weights.GetValueOrDefault(expression);
 
     /// <summary>Sets a weight from 0 to 1, which shows at the next <see cref="Apply"/>.</summary>
-    public void SetWeight(string expression, float weight) => weights[expression] = weight > 0 ? MathF.Min(weight, 1) : 0;
+    public void SetWeight(string expression, float weight)
+    {
+        if (weight > 0 && GetWeight(expression) == 0)
+            begins[expression] = Time.Now;
+
+        weights[expression] = weight > 0 ? MathF.Min(weight, 1) : 0;
+    }
 
     public void ClearWeights() => weights.Clear();
 
     /// <summary>Sets the blend shapes and materials; expressions that share one add up.</summary>
-    public void Apply()
+    /// <param name="blinks">False leaves the eyes open that are shut for a moment only.</param>
+    public void Apply(bool blinks = true)
     {
         sums.Clear();
         valueSums.Clear();
         foreach (var expression in Expressions)
         {
-            var weight = ShownWeight(expression);
+            var weight = blinks || !IsBlink(expression) ? ShownWeight(expression) : 0;
             foreach (var shape in expression.Shapes)
             {
                 if (shape.Renderer is { } renderer)
@@ -56,6 +68,9 @@ public sealed class ExpressionSet : Component
                 renderer.SetBlendShapeWeight(index, sum);
         }
     }
+
+    private bool IsBlink(Expression expression) => Expression.Blinks.Contains(expression.Name)
+        && Time.Now - begins.GetValueOrDefault(expression.Name) < LongestBlink;
 
     private float OwnWeight(Expression expression) =>
         expression.IsBinary ? MathF.Round(GetWeight(expression.Name)) : GetWeight(expression.Name);

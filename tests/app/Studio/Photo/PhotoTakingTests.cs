@@ -1,4 +1,6 @@
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Scenes;
 using static Kelvo.Main.Studio.Stage.PhotoViewModel;
 
 namespace Kelvo.Tests;
@@ -70,6 +72,30 @@ public sealed class PhotoTakingTests : PhotoTest
         Assert.DoesNotContain(file.Pixels, pixel => pixel.A < 255);
         Assert.True(file[9, 1270].G > file[9, 1270].R + 50, $"Red has become {file[9, 1270]}.");
         Assert.Equal(file[9, 1270], window[(int)shown.X + 4, (int)shown.YMax - 4]);
+    }
+
+    [Fact]
+    public void Eyes_that_blink_are_open_in_the_photo_and_those_that_are_shut_stay_so()
+    {
+        Start();
+        var mesh = new GpuMesh { Vertices = [Vector3.Zero] };
+        mesh.AddBlendShapeFrame("Shut", 100, null);
+        var eyes = new SceneObject("Friend").AddComponent(new SkinnedRenderer { Mesh = mesh });
+        var face = eyes.Owner.AddComponent(new ExpressionSet
+        {
+            Expressions = [new() { Name = "blink", Shapes = [new() { Renderer = eyes }] }],
+        });
+        var photographed = new List<float>();
+        Cards.OnCapture = () => photographed.Add(eyes.GetBlendShapeWeight(0));
+
+        face.SetWeight("blink", 1);
+        face.Apply();
+        Photo.Capture();
+        Assert.Equal(100, eyes.GetBlendShapeWeight(0));
+
+        Host.Step(30);
+        Photo.Capture();
+        Assert.Equal([0, 100], photographed);
     }
 
     [Fact]
