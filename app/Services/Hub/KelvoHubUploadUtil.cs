@@ -12,7 +12,7 @@ namespace Kelvo.Util;
 /// </summary>
 public static partial class KelvoHubUploadUtil
 {
-    private const string NotFoundCode = "COMMON_NOT_FOUND";
+    internal const string NotFoundCode = "COMMON_NOT_FOUND";
 
     /// <summary>Answers false only when this version of the program uploaded the model as it is, and it is still there.</summary>
     public static void CheckNeedsVRMUpload(CharacterModel character, Action<bool>? onResult, Action<Exception>? onFailed)

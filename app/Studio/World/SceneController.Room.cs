@@ -121,7 +121,11 @@ public sealed partial class SceneController : IRoomListener
         AnalyticsUtil.LogJoinMultiplayRoomEvent(sceneName, Room.Region!, Room.RoomName!, Room.Settings.AppVersion);
     }
 
-    void IRoomListener.OnPlayerEntered(RoomPlayer player) => ReportPlayerCount();
+    void IRoomListener.OnPlayerEntered(RoomPlayer player)
+    {
+        ReportPlayerCount();
+        RenewLostLicense();
+    }
 
     void IRoomListener.OnPlayerLeft(RoomPlayer player)
     {
@@ -165,7 +169,7 @@ public sealed partial class SceneController : IRoomListener
         var player = Room.Instantiate(ownPlayer.TemplateName, place, rotation);
         player.SetParent(playerContainer, keepWorldPose: true);
         TakeControlOf(player.GetComponent<PlayerCore>()!, ownPlayer.Vrm, ownPlayer.Character);
-        RequestLicenseWhenReady();
+        RequestLicenseWhenReady(mayBeDeleted: true);
     }
 
     /// <summary>The player lasts until the end of the frame, which lets its spot give back the camera and the seat.</summary>

@@ -15,6 +15,11 @@ public sealed partial class SceneController
     /// <summary>The model's id on the service, once it is known to be there as it is now.</summary>
     private string? uploadedModelId;
 
+    /// <summary>The last licence for that model. The player has another one while they wear a model from the service.</summary>
+    private string? uploadedModelLicenseId;
+
+    private Action? uploadIfNeeded;
+
     /// <summary>What goes to the service, for the listener who saves the ids that it gets there.</summary>
     public (CharacterModel Character, ModelModel Model) Upload { get; private set; }
 
@@ -22,6 +27,7 @@ public sealed partial class SceneController
     {
         var model = character.SelectedModel!;
         Upload = (character, model);
+        uploadIfNeeded = () => UploadIfNeeded(character, persistency, context);
         KelvoHubUploadUtil.CheckNeedsVRMUpload(character, OnChecked, OnCheckFailed);
 
         void OnChecked(bool needsUpload)
@@ -66,12 +72,13 @@ public sealed partial class SceneController
         {
             uploadedModelId = model.kelvoHubId;
             ownPlayer.Character.KelvoHubId = uploadedModelId;
-            RequestLicenseWhenReady();
+            RequestLicenseWhenReady(mayBeDeleted: false);
         }
     }
 
     /// <summary>Runs after the upload and after each join; whichever comes second asks.</summary>
-    private void RequestLicenseWhenReady()
+    /// <param name="mayBeDeleted">Time has passed in which the user may have deleted the model on the site.</param>
+    private void RequestLicenseWhenReady(bool mayBeDeleted)
     {
         if (string.IsNullOrEmpty(uploadedModelId) || !Room.InRoom
             || PlayerCore?.Owner.GetComponent<NetworkVRMView>() is not { } view)
@@ -82,11 +89,23 @@ public sealed partial class SceneController
                 uploadedModelId,
                 license =>
                 {
+                    uploadedModelLicenseId = license.id;
+
                     // The user may have changed to another model meanwhile.
                     if (view.licenseId is null)
                         view.SetKelvoHubMultiplayLicenseId(license.id);
                 },
-                _ => Fail(null)));
+                error =>
+                {
+                    if (!mayBeDeleted || error.code != KelvoHubUploadUtil.NotFoundCode)
+                    {
+                        Fail(null);
+                        return;
+                    }
+
+                    uploadedModelId = null;
+                    uploadIfNeeded!();
+                }));
 
         void Fail(Exception? cause)
         {
@@ -94,6 +113,22 @@ public sealed partial class SceneController
             if (Room.InRoom && view.IsAlive)
                 ReportUploadFailure(cause);
         }
+    }
+
+    /// <summary>Who comes now could not load a model that was deleted on the site, so it is uploaded anew for them.</summary>
+    private void RenewLostLicense()
+    {
+        if (PlayerCore?.Owner.GetComponent<NetworkVRMView>() is not { licenseId: { } id } view || id != uploadedModelLicenseId)
+            return;
+
+        HubMultiplayApi.GetDownloadLicense(id, _ => { }, error =>
+        {
+            if (error.code != KelvoHubUploadUtil.NotFoundCode || view.licenseId != id)
+                return;
+
+            view.SetKelvoHubMultiplayLicenseId(null);
+            RequestLicenseWhenReady(mayBeDeleted: true);
+        });
     }
 
     private void ReportUploadFailure(Exception? cause) =>

@@ -1,4 +1,5 @@
 using Kelvo.Engine.Vrm;
+using Kelvo.LocalServices;
 using Kelvo.Studio.Player;
 using Kelvo.Studio.World.Camera;
 using KelvoSDK.OAuth;
@@ -7,7 +8,7 @@ namespace Kelvo.Tests;
 
 public sealed class RoomLifeTests : WorldRoomTest
 {
-    private static readonly byte[] Refusal = [.. """{"error":{"code":"DOWN","message":"Not now."}}"""u8];
+    private static readonly byte[] NotNow = [.. """{"error":{"code":"DOWN","message":"Not now."}}"""u8];
 
     private readonly Dictionary<string, ScriptedMember> members = [];
     private readonly TaskCompletionSource heldAnswer = new();
@@ -35,6 +36,10 @@ public sealed class RoomLifeTests : WorldRoomTest
     [InlineData(
         1, "enter: 1 in the room, load", "licensed", "drop: Error, disconnected",
         "Bob comes", "Cy comes", "Di comes", "Ed comes", "reconnect: This room is full.")]
+    [InlineData(3, "enter: 1 in the room, load", "licensed", "delete", "Bob comes: 2 in the room", "licensed")]
+    [InlineData(
+        3, "enter: 1 in the room, load", "licensed", "delete", "drop: Error, disconnected",
+        "reconnect: 1 in the room, load", "licensed")]
     public void The_room_reports_each_turn_once_and_one_licence_is_asked_for_each_join(int licenses, params string[] steps)
     {
         foreach (var step in steps)
@@ -116,6 +121,19 @@ public sealed class RoomLifeTests : WorldRoomTest
             .Where(report => report is not ("scene" or "exported" or "set up")),
     ];
 
+    /// <summary>A licence ends with its model.</summary>
+    private bool IsLicensed()
+    {
+        try
+        {
+            return OwnLicense is { } id && App.Services.Records.Licenses.Get(id, viewer: null) is not null;
+        }
+        catch (Refusal)
+        {
+            return false;
+        }
+    }
+
     private void Do(string step)
     {
         var faults = App.Services.Faults;
@@ -127,13 +145,15 @@ public sealed class RoomLifeTests : WorldRoomTest
             ["drop"] => DropLastConnection,
             ["answer"] => heldAnswer.SetResult,
             ["logout"] => Authentication.Instance.Logout,
-            ["licensed"] => () => Until(() => OwnLicense is not null),
+            ["licensed"] => () => Until(IsLicensed),
+            ["delete"] => () => App.Services.Records.Models.Delete(
+                Character.SelectedModel!.kelvoHubId!, App.Services.Records.Accounts.Enter("Ada")),
             ["uploaded"] => () => Until(() => IsUploaded),
             ["hold", _, "connection"] => () => faults.Hold("/api/rooms", heldAnswer.Task),
             ["hold", _, "upload"] => () => faults.Hold("/api/character_models", heldAnswer.Task),
             ["refuse", _, "connection"] => () => faults.Answer("/api/rooms", 503),
-            ["refuse", _, "upload"] => () => faults.Answer("/api/character_models", 500, Refusal),
-            ["refuse", _, "licence"] => () => faults.Answer(LicensePath, 500, Refusal),
+            ["refuse", _, "upload"] => () => faults.Answer("/api/character_models", 500, NotNow),
+            ["refuse", _, "licence"] => () => faults.Answer(LicensePath, 500, NotNow),
             [var name, "comes"] => () => members[name] = Join(name),
             [var name, "goes"] => members[name].Room.Disconnect,
             [var name, "kicks"] => () => members[name].Room.Kick(members[name].Room.Players[^1]),
