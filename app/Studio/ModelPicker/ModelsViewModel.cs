@@ -104,6 +104,17 @@ public sealed partial class ModelsViewModel : ViewModel
         AnnounceList();
     }
 
+    /// <summary>Follows an upload: a list that was loaded before lacks the model, or its picture.</summary>
+    public void RenewOwnModels()
+    {
+        if (ownModels.State == ModelsSource.States.Uninitialized)
+            return;
+
+        Replace(ref ownModels, new AccountCharacterModelModelsSource(stage));
+        ownModels.Load(OnModelsSourceLoadSucceeded, OnModelsSourceLoadFailed);
+        AnnounceList();
+    }
+
     public void LoadNext()
     {
         SelectedTabModelsSource.LoadNext(OnModelsSourceLoadSucceeded, OnModelsSourceLoadFailed);

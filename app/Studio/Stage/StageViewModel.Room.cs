@@ -70,6 +70,7 @@ public sealed partial class StageViewModel
         {
             Main.SaveState(skipThumbnails: true);
             Main.VRMUploadingMessage.Hide();
+            visit.Run(Models.RenewOwnModels);
         });
         events.OnVRMUploadFailed.AddListener(error =>
         {

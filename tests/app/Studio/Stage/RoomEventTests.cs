@@ -63,6 +63,18 @@ public sealed class RoomEventTests : ProgramTest
     }
 
     [Fact]
+    public void An_upload_that_ends_after_the_picker_was_filled_brings_its_model_there_with_a_picture()
+    {
+        var upload = new TaskCompletionSource();
+        App.Services.Faults.Hold("/api/character_models", upload.Task);
+        App.EnterStage(Atelier, multiplay: true);
+        Host.StepUntil(() => Stage.Models.HasNoModels);
+
+        upload.SetResult();
+        Host.StepUntil(() => Stage.Models.Models is [{ HasThumbnailImage: true }]);
+    }
+
+    [Fact]
     public void A_failed_upload_ends_its_own_stage_but_not_the_next()
     {
         App.EnterStage(Atelier);
