@@ -9,6 +9,8 @@ fi
 
 # What drawing needs: OpenGL with a software fallback, fontconfig, and a font with Japanese glyphs.
 drawing_packages=(libgl1 libegl1 libgl1-mesa-dri libglx-mesa0 libegl-mesa0 libfontconfig1 fonts-noto-cjk)
+# Without it, emoji in the chat are empty boxes.
+emoji_package=fonts-noto-color-emoji
 # What a window needs under X11, and under Wayland.
 window_packages=(libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxfixes3 libxss1 libxtst6
     libwayland-cursor0 libwayland-egl1 libxkbcommon0)

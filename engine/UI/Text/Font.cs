@@ -75,18 +75,21 @@ public sealed class Font
     public bool Has(Rune character) => outlines.GetGlyph(character.Value) != 0;
 
     /// <summary>This font if it has the character, else the best one that does.</summary>
-    internal Font For(Rune character)
+    /// <param name="asEmoji">The writer wants the coloured form of what the regular font has in black.</param>
+    internal Font For(Rune character, bool asEmoji)
     {
-        if (Has(character))
+        if (!asEmoji && Has(character))
             return this;
 
-        if (Regular.Has(character))
+        if (!asEmoji && Regular.Has(character))
             return Regular;
 
+        // Some fonts for text have a few emoji in black, so a font for emoji goes before them.
         if (!Fallbacks.TryGetValue(character, out var other))
-            Fallbacks[character] = other = SKFontManager.Default.MatchCharacter(character.Value) is { } found
-                ? OfSystem(found)
-                : null;
+            Fallbacks[character] = other =
+                SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, ["und-Zsye"], character.Value) is { } found
+                    ? OfSystem(found)
+                    : null;
 
         return other ?? this;
     }

@@ -10,6 +10,9 @@ internal readonly record struct Glyph(Font Font, ushort Id, int Character, Vecto
 /// <summary>A text turned into glyphs and advances; they hold for every font size and density.</summary>
 internal sealed class ShapedText
 {
+    /// <summary>Follows a character that is to be shown as a coloured emoji.</summary>
+    private const char EmojiSelector = '\uFE0F';
+
     private static readonly HarfBuzzSharp.Buffer Run = new();
     private static readonly Language Japanese = new("ja"), English = new("en");
 
@@ -34,12 +37,15 @@ internal sealed class ShapedText
 
         var runStart = 0;
         (Font? Font, CharacterStyle Style, bool IsWide) run = default;
-        for (var i = 0; i < plain.Length; i += StringInfo.GetNextTextElementLength(plain, i))
+        var length = 0;
+        for (var i = 0; i < plain.Length; i += length)
         {
             startsCluster[i] = true;
+            length = StringInfo.GetNextTextElementLength(plain, i);
             Rune.DecodeFromUtf16(plain.AsSpan(i), out var character, out _);
             var style = text.StyleAt(i);
-            var chosen = Rune.IsControl(character) || LineBreaks.EndsLine(plain[i]) ? null : font.For(character);
+            var asEmoji = plain.IndexOf(EmojiSelector, i, length) >= 0;
+            var chosen = Rune.IsControl(character) || LineBreaks.EndsLine(plain[i]) ? null : font.For(character, asEmoji);
 
             // An ellipsis stands in the middle of the line after Japanese, and on the baseline after anything else.
             var isWide = plain[i] == '…' ? run.IsWide : LineBreaks.IsWide(plain[i]);

@@ -89,6 +89,16 @@ public sealed class TextTests : UITest
         static float WidthOf(string text) => new TextLayout(text, Ten, new(900)).Size.X;
     }
 
+    [Theory, InlineData("😀"), InlineData("❤️"), InlineData("☀️"), InlineData("1️⃣"), InlineData("🇯🇵"), InlineData("👩🏽‍🚀")]
+    public void An_emoji_is_one_picture_in_colour(string emoji)
+    {
+        var label = new TextGraphic { Text = emoji, FontSize = 20, Color = Color.Black };
+        Box(Root, 0, 0, 100, 30, label);
+
+        Assert.Single(label.Layout.GlyphsOf(label.Layout.Lines[0]));
+        Assert.Contains(Host.Draw().Pixels, pixel => Math.Abs(pixel.R - pixel.B) > 60);
+    }
+
     [Fact]
     public void A_missing_font_or_sprite_shows_the_default_and_logs_its_path_once()
     {
