@@ -64,6 +64,9 @@ internal sealed class EditPage(Records records)
     private static Html Term(Visit visit, string term, string chosen, ModelVersion? file)
     {
         var label = visit.Say(TermNames.All[term]);
+        if (term == TermsOfUse.AvatarUse)
+            label += visit.Say(" (a yes lets others wear it in rooms)", "（OKなら他の人もルームで使えます）");
+
         string Word(string value) => visit.Say(TermNames.OfValue(value));
         if (file?.VendorTerms[term] is { } set and not TermsOfUse.NotSet)
         {
@@ -77,10 +80,10 @@ internal sealed class EditPage(Records records)
     private static Html Visibility(Visit visit, bool isPublished, ModelVersion? file)
     {
         var published = file is { IsDownloadProtected: true }
-            ? visit.Say("Everybody can see it and call it up in Kelvo. Only you can download its file here.",
-                "誰でも閲覧でき、Kelvoに呼び出せます。ここでファイルをダウンロードできるのは自分だけです。")
-            : visit.Say("Everybody can see it, call it up in Kelvo and download its file.",
-                "誰でも閲覧でき、Kelvoに呼び出したり、ファイルをダウンロードしたりできます。");
+            ? visit.Say("Everybody can see it and call it up when shooting alone. Only you can download its file here.",
+                "誰でも閲覧でき、「ひとりで撮影」に呼び出せます。ここでファイルをダウンロードできるのは自分だけです。")
+            : visit.Say("Everybody can see it, call it up when shooting alone, and download its file.",
+                "誰でも閲覧でき、「ひとりで撮影」に呼び出したり、ファイルをダウンロードしたりできます。");
         var hidden = visit.Say(
             "Only you, and the people in a room where you wear it.", "自分と、使用中のルームにいる人だけに表示されます。");
         return Html.Of($"""

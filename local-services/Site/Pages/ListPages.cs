@@ -77,7 +77,9 @@ internal sealed class ListPages(Records records)
         if (visit.Viewer is not { } viewer)
             return Visit.SignInFirst(visit.Address);
 
-        var lead = visit.Say("You can call these up in the photo studio.", "撮影スタジオに呼び出せるキャラクターです。");
+        var lead = visit.Say(
+            "You can call these up when shooting alone, and in rooms those with “Avatar use: Yes”.",
+            "「ひとりで撮影」に呼び出せます。ルームでは「アバターでの利用」がOKのものだけです。");
         return List(
             visit, visit.Say("Your hearts", "ハートを付けたモデル"), Html.Of($"<p class='lead'>{lead}</p>"),
             page => records.Hearts.Of(viewer, page));
