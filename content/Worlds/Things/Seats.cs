@@ -19,6 +19,9 @@ internal static class Seats
     /// <summary>Above the volumes of the photo filters, none of which has these effects.</summary>
     private const float EffectsPriority = 1;
 
+    /// <summary>As much width as a moving seat needs, or a narrow window would lose its user at either end.</summary>
+    private const float SwingFrameAspect = 1;
+
     public static void AddTo(WorldScene world)
     {
         var signs = AddSigns(world);
@@ -99,6 +102,8 @@ internal static class Seats
         var lens = camera.AddComponent(new VirtualCamera { FieldOfView = shot.Fov, Far = Arrival.FarClip });
         if (seat.Kind == Places.SeatKind.Photo)
             camera.AddComponent(new WideFrameLens { FieldOfView = shot.Fov });
+        else if (spot.GetComponent<CarryAction>() is not null)
+            camera.AddComponent(new WideFrameLens { FieldOfView = shot.Fov, FrameAspect = SwingFrameAspect });
 
         camera.AddComponent(new HidesOthers { Others = [signs] });
         spot.AddComponent(new VirtualCameraAction { VirtualCamera = lens });

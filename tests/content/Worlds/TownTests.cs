@@ -144,15 +144,24 @@ public sealed class TownTests
     }
 
     [Fact]
-    public void The_swing_carries_its_rider_and_a_jump_flies_over_the_roofs()
+    public void The_swing_carries_its_rider_within_a_narrow_view_and_a_jump_flies_over_the_roofs()
     {
         using var visitor = new Visitor(Visitor.Town);
         var swing = Scene.Find("/Scenery/Swing")!.Transform;
         visitor.Use("Swing");
         var onBoard = swing.InverseTransformPoint(visitor.Position);
-        var before = visitor.Position;
-        visitor.Wait(1.6f);
-        Assert.NotEqual(before, visitor.Position);
+        visitor.Host.Resize(420, 760);
+        visitor.App.Settle();
+        var head = visitor.Player.Owner.GetComponent<Animator>()!.GetBone(HumanBone.Head)!.Transform;
+        List<float> acrossTheView = [];
+        for (var i = 0; i < 8; i++)
+        {
+            visitor.Wait(0.4f);
+            acrossTheView.Add(visitor.Controller.CameraManager.MainCamera.WorldToViewport(head.Position).X);
+        }
+
+        Assert.True(acrossTheView.Max() - acrossTheView.Min() > 0.2f);
+        Assert.All(acrossTheView, x => Assert.InRange(x, 0.15f, 0.85f));
         Assert.InRange(Vector3.Distance(swing.TransformPoint(onBoard), visitor.Position), 0, 0.001f);
         visitor.Leave();
 
