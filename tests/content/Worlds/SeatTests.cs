@@ -43,6 +43,27 @@ public sealed class SeatTests
     }
 
     [Theory]
+    [InlineData(Visitor.Atelier)]
+    public void Nobody_arrives_in_the_picture_of_a_photo_place(string world)
+    {
+        const float Aspect = 16f / 9, ElbowRoom = 0.35f;
+        var places = Places.Read(Visitor.ArtFile(world, "places.json"));
+        foreach (var place in places.Spots.Concat(places.Seats).Where(place => place.Camera is not null))
+        {
+            var (eye, target, fov) = place.Camera!;
+            var ahead = MathUtil.Normalize((target - eye) with { Y = 0 });
+            foreach (var arrival in places.Spawn)
+            {
+                var way = (arrival.Position - eye) with { Y = 0 };
+                var depth = Vector3.Dot(way, ahead);
+                var edge = depth * float.TanPi(fov / 360) * Aspect;
+                var aside = Vector3.Cross(way, ahead).Length();
+                Assert.True(depth < 0 || aside > edge + ElbowRoom, $"{arrival.Position} is in the picture of {place.Id}.");
+            }
+        }
+    }
+
+    [Theory]
     [InlineData(Visitor.Town, CharacterType.Female)]
     [InlineData(Visitor.Atelier, CharacterType.Male)]
     public void Every_seat_takes_its_user_and_gives_them_back(string world, CharacterType type)

@@ -61,12 +61,15 @@ internal sealed class Visitor : IDisposable
 
     public bool IsCameraInWall => PhysicsWorld.OverlapSphere(Camera.Position, 0.01f, Walls).Exists(solid => !solid.IsTrigger);
 
+    public static string ArtFile(string world, string name) =>
+        Path.GetFullPath($"../../content/art/worlds/{world}/{name}", RunningProgram.Content);
+
     public static SceneObject Spot(string name) => Scene.Find($"/Spots/{name}")!;
 
     public static IEnumerable<T> All<T>() where T : class =>
         Scene.Active.Roots.SelectMany(root => root.GetComponentsInTree<T>(includeInactive: true));
 
-    public string ArtFile(string name) => Path.GetFullPath($"../../content/art/worlds/{World}/{name}", RunningProgram.Content);
+    public string ArtFile(string name) => ArtFile(World, name);
 
     public void Wait(float seconds) => Host.Step((int)(seconds * 60));
 

@@ -579,7 +579,11 @@ PLACES = dict(
         shade="#fff9f0",
         rim="#ffffff",
     ),
-    spawn=[dict(position=[x, 0, z], yaw=-90) for x, z in ((1.4, 0.2), (1.1, -1.0), (0.6, 1.1), (2.3, 1.2))],
+    # Neither whoever stays there nor a friend who is placed from the first of them gets into the backdrop's pictures.
+    spawn=[
+        dict(position=[x, 0, z], yaw=yaw)
+        for x, z, yaw in ((0.2, 1.0, -95), (1.2, -1.1, -84), (1.1, 1.6, -102), (-0.9, 0.1, -83))
+    ],
     view=dict(distance=3.2, farthest=6, pitch=9),
     spots=SPOTS,
     seats=[
