@@ -40,6 +40,9 @@ public sealed class AtelierTests
         }
 
         pictures.Add(visitor.LookFrom(new(-3, 1.6f, -2), new(-4.6f, 0.7f, -4)));
+        Assert.True(visitor.Stand(visitor.Places.Props.Single().Position));
+        visitor.Wait(0.2f);
+        Assert.True(visitor.Stage.IsValidTargetInteraction, "Where one plays the guitar, it is not offered.");
         visitor.Use("HoldGuitar");
         var body = visitor.Player.Transform;
         var guitar = Scene.Find("/Scenery/Guitar")!.Transform;

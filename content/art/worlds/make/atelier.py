@@ -283,6 +283,7 @@ with w.at(4.15, 0, Z0 + 0.45):  # records
     w.cube(-0.25, 0.70, 0, 0.46, 0.10, 0.38, "Plain", "#f0a58c", bevel=0.01)
     with w.set(shell=True):
         w.block(0, 0, 0, 1.3, 0.8, 0.46)
+        w.block(0.36, 0, 0.02, 0.24, 1.06, 0.24)
     with w.at(-0.28, 0.806, 0):
         with w.thing("Record", axis=[0, 1, 0], turns=180):
             u = S_("disc")
@@ -327,10 +328,10 @@ with w.at(4.15, 0, Z0 + 0.45):  # records
     ):
         with w.at(x, 0.70, 0.15):
             button(name, r, tint)
-with w.at(5.45, 0, Z0 + 0.75, -28):  # a guitar to hold, on its stand; its origin is the sound hole
+with w.at(5.6, 0, Z0 + 0.75, -28):  # a guitar to hold, on its stand; its origin is the sound hole
     [w.tube([(0, 0.62, -0.16), (a, 0.01, b)], 0.012, "Plain", IRON, 4) for a, b in ((-0.2, 0.12), (0.2, 0.12), (0, -0.36))]
     [w.tube([(a, 0.19, 0.0), (a, 0.17, 0.14), (a, 0.22, 0.16)], 0.012, "Plain", IRON, 4) for a in (-0.12, 0.12)]
-    w.post(0, 0, -0.03, 0.22, 1.1)
+    w.post(0, 0, -0.03, 0.18, 1.1)
     with w.at(0, 0.50, 0.03, 0, -12), w.thing("Guitar", turned=True), w.set(cast=False, glow=0.8):
         for y, r, z in ((-0.17, 0.165, 0), (0.03, 0.125, -0.001)):
             with w.at(0, y, z, 0, 90):
@@ -645,9 +646,9 @@ PLACES = dict(
     props=[
         dict(
             id="Guitar",
-            position=[5.2, 0, -2.85],
+            position=[5.3, 0, -3.3],
             yaw=-55,
-            reach=0.3,
+            reach=0.42,
             clip="hold-guitar",
             held=dict(bone="hips", position=[-0.048, 0.089, 0.17], roll=-68),
             text=dict(en="Take the guitar", ja="ギターを持つ"),
