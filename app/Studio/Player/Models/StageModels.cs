@@ -14,7 +14,7 @@ internal static class StageModels
     public const float LookRange = 1.5f;
 
     /// <summary>What feet and shadows lie on: the world, but no other character.</summary>
-    public const uint GroundLayers = 1u << Layers.Default;
+    public static readonly uint GroundLayers = 1u << Layers.Default | Layers.Mask(StageLayers.Shell);
 
     /// <summary>Where a world keeps the models that no player moves.</summary>
     public static SceneObject? Container => Scene.Find("/WorldSession/SceneRoot/VrmContainer");

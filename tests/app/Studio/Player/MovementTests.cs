@@ -1,6 +1,8 @@
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
+using Kelvo.Engine.Scenes;
+using Kelvo.Studio;
 using Kelvo.Studio.Player;
 
 namespace Kelvo.Tests;
@@ -137,6 +139,16 @@ public sealed class MovementTests : PlayerTest
         Assert.Equal(0, Vector3.Distance(rest, Position), 0.001f);
         Assert.True(PhysicsWorld.Raycast(new Ray(rest, -Vector3.UnitY), out var below, layers: 1));
         Assert.Equal(below.Point.Y, Player.VRMObject!.Transform.Position.Y, 0.002f);
+    }
+
+    [Fact]
+    public void The_shadow_lies_on_furniture_through_which_the_camera_may_look()
+    {
+        Wear();
+        Solids.Box(new Vector3(-1, 0, -1), new Vector3(1, 0.8f, 1)).Owner.Layer = Layers.Named(StageLayers.Shell);
+        Player.Transform.Position = new Vector3(0, 0.81f, 0);
+        Run(0.3f);
+        Assert.Equal(0.8f, Scene.Find($"/{nameof(SoftShadow)}")!.Transform.Position.Y, 0.02f);
     }
 
     [Fact]
