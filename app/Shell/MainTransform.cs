@@ -88,11 +88,18 @@ public sealed partial class MainTransform : Page<MainViewModel>
         X = Fill(), Y = Fill(),
         Children =
         {
-            new Button { Transition = ControlTransition.None, OnClick = { OnCloseOverlay } },
+            new EventTrigger { OnPointerClick = { OnClickBackdrop } },
             new Image { Color = new Color(0, 0, 0, 0.3f) },
             new ComponentNode<UI.KeyBlocker>(),
         },
     };
+
+    /// <summary>The second click of a double click was meant for the button that opened the overlay.</summary>
+    private void OnClickBackdrop(Engine.UI.PointerEvent pointer)
+    {
+        if (pointer.ClickCount == 1)
+            OnCloseOverlay();
+    }
 
     private void OnCloseOverlay()
     {

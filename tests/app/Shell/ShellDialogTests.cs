@@ -43,6 +43,22 @@ public sealed class ShellDialogTests : ProgramTest
     }
 
     [Fact]
+    public void A_double_click_on_its_button_opens_a_dialog_and_a_later_click_beside_it_closes_it()
+    {
+        StartAtHome();
+        Main.PushMode(Mode.CharacterSelection);
+        App.Settle();
+        var button = App.Find("CharacterSelection/Rename");
+        Host.Click(button);
+        Host.Click(button);
+        Assert.Equal(CharacterRenaming, Main.ActiveOverlay);
+
+        Host.Step(60);
+        Host.Click(button);
+        Assert.Equal(None, Main.ActiveOverlay);
+    }
+
+    [Fact]
     public void Buttons_that_lead_to_the_site_open_their_page()
     {
         (Overlay Dialog, string Button, string Page, bool Stays)[] cases =
