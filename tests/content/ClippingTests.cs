@@ -103,6 +103,17 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void The_hem_of_a_sweater_covers_the_belt_of_somebody_who_sits()
+    {
+        Show("M00", "sit", 1, "Tops/4", "Bottoms/5");
+
+        var belt = Take(new(Hips, new(0, 0.034f, 0.1f), 0.08f, 0, 12), "seated-belt");
+
+        // Its buckle is golden.
+        Assert.DoesNotContain(belt.Pixels, pixel => pixel.R - pixel.B > 60);
+    }
+
+    [Fact]
     public void The_hem_of_a_sweater_lies_on_a_seated_skirt()
     {
         Show("F00", "sit", 1, "Tops/4", "Bottoms/Default");
