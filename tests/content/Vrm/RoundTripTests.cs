@@ -16,7 +16,7 @@ public class RoundTripTests : ExportTest
 
     [Theory]
     [InlineData("F00", "princess", "garden-party", "f-dance-1")]
-    [InlineData("M00", "lone-wolf", "campus", "m-dance-2")]
+    [InlineData("M00", "lone-wolf", "home-game", "m-dance-2")]
     public void A_character_that_was_exported_and_read_again_stands_makes_faces_moves_and_springs_alike(
         string modelType, string hair, string clothes, string dance)
     {
