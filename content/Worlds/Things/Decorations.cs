@@ -18,6 +18,9 @@ internal static class Decorations
         ["Leaves"] = 1, ["Glow"] = 1, ["Plain"] = 0, ["Wood"] = 0, ["Signs"] = 0, ["Pictures"] = 0, ["Partition"] = 0,
     };
 
+    /// <summary>Those of them that are walls or hang flat on one.</summary>
+    private static readonly string[] Upright = ["Signs", "Pictures", "Partition"];
+
     public static void AddTo(WorldScene world)
     {
         foreach (var name in world.Places.Seasonal)
@@ -46,6 +49,7 @@ internal static class Decorations
 
             material.SetKeyword(ClearSight.Keyword, true);
             material.SetFloat("_LeastDistance", distance);
+            material.SetFloat("_IsUpright", Upright.Contains(material.Name) ? 1 : 0);
             yield return material;
         }
     }

@@ -63,7 +63,11 @@ public sealed class SceneryTests : SpotTest
     [Fact]
     public void What_hides_the_avatar_from_the_camera_behind_them_gives_way_but_not_in_photos()
     {
-        var mesh = new GpuMesh("Sheet") { Vertices = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)] };
+        var mesh = new GpuMesh("Sheet")
+        {
+            Vertices = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)],
+            Normals = [.. Enumerable.Repeat(Vector3.UnitZ, 4)],
+        };
         mesh.SetSubmesh(0, [0, 1, 2, 3], MeshTopology.Quads);
         var red = new RenderMaterial(Engine.Drawing.Shader.UnlitName);
         red.SetColor("_Color", new Color(1, 0, 0));
@@ -91,17 +95,42 @@ public sealed class SceneryTests : SpotTest
         Run(0.1f);
         Assert.True(RedAtEdgeAndMiddle().Middle);
 
-        place.Position = place.Position with { Z = 1.5f };
+        // A wall beside them hides nothing.
+        var wallpaper = Find<MeshRenderer>("Sheet").Material!;
+        Controller.PlayerCore.PlayerState = PlayerState.Normal;
+        place.Position = new Vector3(0.3f, 1.4f, 0);
+        place.EulerAngles = new Vector3(0, -60, 0);
+        Run(0.1f);
+        var withHole = Look();
+        wallpaper.SetFloat("_IsUpright", 1);
+        var whole = Look();
+        wallpaper.SetKeyword(ClearSight.Keyword, false);
+        Assert.Equal(whole.Pixels, Look().Pixels);
+        Assert.NotEqual(whole.Pixels, withHole.Pixels);
+
+        // But it is in the way between them and the camera.
+        wallpaper.SetKeyword(ClearSight.Keyword, true);
+        place.Position = new Vector3(0, 1.4f, 1.5f);
+        place.EulerAngles = Vector3.Zero;
+        Run(0.1f);
+        Assert.Equal((true, false), RedAtEdgeAndMiddle());
+
         Controller.CameraManager.ModeChange(CameraMode.Photo);
         Run(0.1f);
         Assert.Equal((true, true), RedAtEdgeAndMiddle());
 
         (bool Edge, bool Middle) RedAtEdgeAndMiddle()
         {
+            var picture = Look();
+            return (picture[8, 45].G == 0, picture[80, 45].G == 0);
+        }
+
+        Picture Look()
+        {
             var photo = Controller.CameraManager.Capture(new Vector2Int(160, 90), allowMSAA: false);
             var picture = photo.ReadBack();
             photo.DestroyNow();
-            return (picture[8, 45].G == 0, picture[80, 45].G == 0);
+            return picture;
         }
     }
 
