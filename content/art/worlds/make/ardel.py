@@ -100,6 +100,15 @@ def door(x, z, tint, ww=1.0, hh=2.15, y=0):
     w.cube(x, y, z + 0.25, ww + 0.4, 0.10, 0.5, "Plain", STONE, "k")
 
 
+def dial(x, y, z, r):
+    """The clock of the tower, without the corners of its picture."""
+    u0, v0, u1, v1 = S_("clock")
+    edge = np.array(ring(1, 0, 360, 33)[:-1])
+    rim = (edge[:, 0] * r + x, edge[:, 1] * r + y, np.full(32, z))
+    uv = np.array([u0 + u1, v0 + v1]) / 2 + edge * [u1 - u0, v0 - v1] / 2 * 0.97
+    w.add(np.stack(rim, 1), [tuple(range(32))[::-1]], "Signs", uv=uv)
+
+
 def awning(x, y, z, ww, d=1.1, drop=0.45, a="#fffaf2", b=RED, n=9):
     for i in range(n):
         x0 = x - ww / 2 + ww * i / n
@@ -305,7 +314,8 @@ def parapet(P, y=0, h=0.62, t=0.30):
         with w.at((x0 + x1) / 2, y, (z0 + z1) / 2, yaw):
             with w.set(edge=2.2):
                 w.cube(0, 0, 0, L + 0.05, h - 0.10, t, "Paving", "#f3e6d8", "b")
-            w.cube(0, h - 0.10, 0, L + 0.08, 0.12, t + 0.12, "Plain", "#fff3e2")
+            # It stays before every camera, as do the stones below it, which are dark on top.
+            w.cube(0, h - 0.10, 0, L + 0.08, 0.12, t + 0.12, "Plaster", "#fff3e2")
             w.block(0, 0, 0, L + 0.08, h + 0.02, t + 0.12)
 
 
@@ -533,7 +543,7 @@ with w.at(2.1, 0, -11.2, -2):  # clock tower
     w.cube(0, 0, -1.5, 3.2, 0.8, 3.2, "Plain", STONE, "bt", taper=3 / 3.2)
     w.cube(0, 6.9, -1.5, 3.2, 0.18, 3.2, "Plain", WHITE)
     w.cube(0, 10.2, -1.5, 3.5, 0.3, 3.5, "Plain", WHITE)
-    w.panel(0, 7.35, 0.02, 2.4, 2.4, "Signs", S_("clock"))
+    dial(0, 8.55, 0.02, 1.17)
     w.lathe([(2.75, 10.5), (1.6, 12.1), (0.7, 14.1), (0.04, 16.2)], "Roof", "#6f92c4", 4, False, start=45, z=-1.5) if 0 else None
     a = 1.95
     w.add(
