@@ -1,5 +1,6 @@
 using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
 using Kelvo.Studio.Player;
@@ -24,7 +25,12 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     /// <summary>The same in metres for one who stands, since a post right behind them hides as much as any.</summary>
     private const float Touching = 0.15f;
 
+    /// <summary>How long what a wall had hidden takes to return. All at once it would leap into the picture.</summary>
+    private const float ReturnSeconds = 0.15f;
+
     private SceneController? sceneController;
+    private Vector4 wall = Vector4.UnitW;
+    private float returned;
 
     /// <summary>Those with the <see cref="Keyword"/>.</summary>
     [Setting]
@@ -40,14 +46,15 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     void ILateUpdate.LateUpdate()
     {
         var inSight = Vector4.Zero;
-        var wall = Vector4.UnitW;
         var lastStretch = LastStretch;
         if (sceneController is not null && IsFollowing(sceneController) && sceneController.CurrentVRM?.Transform is { } avatar)
         {
             var middle = avatar.TransformPoint(Vector3.UnitY * 0.9f);
             inSight = new Vector4(middle, Radius * avatar.WorldScale.Y);
             var eye = sceneController.CameraManager.MainCamera.Transform.Position;
-            wall = WallBetween(middle, eye);
+            var between = WallBetween(middle, eye);
+            wall = between ?? wall;
+            returned = between is null ? MathF.Min(1, returned + Time.Delta / ReturnSeconds) : 0;
             if (sceneController.PlayerCore?.PlayerState != PlayerState.Chair)
                 lastStretch = MathF.Min(LastStretch, Touching / Vector3.Distance(middle, eye));
         }
@@ -57,15 +64,16 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
             material.SetFloat("_LastStretch", lastStretch);
             material.SetVector("_InSight", inSight);
             material.SetVector("_Wall", wall);
+            material.SetFloat("_Returned", returned);
         }
     }
 
     /// <summary>The plane of the wall behind which the eye is, with its normal towards the avatar.</summary>
-    private static Vector4 WallBetween(Vector3 avatar, Vector3 eye)
+    private static Vector4? WallBetween(Vector3 avatar, Vector3 eye)
     {
         var sight = new Ray(avatar, MathUtil.Normalize(eye - avatar));
         return PhysicsWorld.Raycast(sight, out var hit, Vector3.Distance(avatar, eye), Layers.Mask(StageLayers.Shell))
             ? new Vector4(hit.Normal, -Vector3.Dot(hit.Normal, hit.Point))
-            : Vector4.UnitW;
+            : null;
     }
 }

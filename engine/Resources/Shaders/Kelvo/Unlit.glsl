@@ -5,6 +5,7 @@
 
 #vector _InSight 0 0 0 0  // with the keyword _GIVES_WAY: the middle of what this must not hide from the eye, and its radius
 #vector _Wall 0 0 0 1     // with the same: the plane of a wall behind which the eye is, with its normal away from the eye
+#float _Returned 0        // with the same: the share that is there again of what was left out because of that wall
 #float _LastStretch 0.15  // with the same: the share of the way to that, at its end, on which this stays; the ground has its own
 #float _LeastDistance 0   // with the same: how far from the eye this is seen in full
 #float _IsUpright 0       // with the same: 1 for walls and what hangs on them, which hide only what is behind them
@@ -25,7 +26,7 @@ bool givesWay()
 
     // What hangs on the wall would be seen from behind, in pieces; the floor, which is below the feet, goes on there.
     float beforeWall = (dot(_Wall, vec4(worldPosition, 1.0)) - 0.3) / 0.1;
-    cover = min(cover, max(beforeWall, belowFeet));
+    cover = min(cover, max(max(beforeWall, belowFeet), _Returned));
 
     // Beside somebody who stands before it, a wall would show a hole.
     float beforeThis = dot(worldNormal, there - here) * -sign(dot(worldNormal, here));

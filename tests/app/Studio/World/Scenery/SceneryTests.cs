@@ -85,8 +85,14 @@ public sealed class SceneryTests : SpotTest
         Run(0.1f);
         Assert.Equal((false, false), RedAtEdgeAndMiddle());
 
+        // What that wall had hidden returns little by little.
+        wall.DestroyNow();
+        Host.Step(2);
+        var returning = Look().Pixels.Count(pixel => pixel.G == 0);
+        Run(0.3f);
+        Assert.InRange(returning, 0, 0.9f * Look().Pixels.Count(pixel => pixel.G == 0));
+
         // A post right behind them is in the way too, but the back of their own seat is not.
-        wall.Destroy();
         var place = Find("Sheet").Transform;
         place.Position = place.Position with { Z = 0.4f };
         Run(0.1f);
