@@ -43,6 +43,7 @@ public sealed class SeatTests
     }
 
     [Theory]
+    [InlineData(Visitor.Town)]
     [InlineData(Visitor.Atelier)]
     public void Nobody_arrives_in_the_picture_of_a_photo_place(string world)
     {

@@ -1316,7 +1316,7 @@ PLACES = dict(
     ),
     spawn=[
         dict(position=[x, 0, z], yaw=face((x, 0, z), BANNER))
-        for x, z in ((-1.0, 5.2), (0.6, 4.9), (-2.6, 5.0), (1.9, 4.1))
+        for x, z in ((-1.0, 5.2), (-1.9, 5.9), (-2.6, 5.0), (2.2, 4.1))
     ],
     view=dict(distance=3.3, farthest=10, pitch=10),
     spots=SPOTS,
