@@ -9,8 +9,6 @@ fi
 
 # What drawing needs: OpenGL with a software fallback, fontconfig, and a font with Japanese glyphs.
 drawing_packages=(libgl1 libegl1 libgl1-mesa-dri libglx-mesa0 libegl-mesa0 libfontconfig1 fonts-noto-cjk)
-# Without it, emoji in the chat are empty boxes.
-emoji_package=fonts-noto-color-emoji
 # What a window needs under X11, and under Wayland.
 window_packages=(libx11-6 libxext6 libxcursor1 libxi6 libxrandr2 libxfixes3 libxss1 libxtst6
     libwayland-cursor0 libwayland-egl1 libxkbcommon0)
@@ -38,6 +36,11 @@ need_packages() {
     echo "Installing ${missing[*]} ..."
     "${as_root[@]}" apt-get update -qq || true
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+}
+
+# Without this font emoji in the chat are empty boxes, which keeps nobody from going on.
+want_emoji() {
+    (need_packages fonts-noto-color-emoji) || true
 }
 
 # Builds a project or the solution, and prints only what went wrong.

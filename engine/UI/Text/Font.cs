@@ -15,7 +15,7 @@ public sealed class Font
     private static readonly string[] SystemFamilies = ["Noto Sans CJK JP", "Noto Sans JP", "Hiragino Sans", "Yu Gothic"];
     private static readonly Dictionary<string, Font> Files = [];
     private static readonly Dictionary<(string Family, int Weight), Font> SystemCuts = [];
-    private static readonly Dictionary<Rune, Font?> Fallbacks = [];
+    private static readonly Dictionary<(Rune Character, bool IsEmoji), Font?> Fallbacks = [];
 
     private readonly SKTypeface typeface;
     private readonly SKFont outlines;
@@ -78,20 +78,17 @@ public sealed class Font
     /// <param name="asEmoji">The writer wants the coloured form of what the regular font has in black.</param>
     internal Font For(Rune character, bool asEmoji)
     {
-        if (!asEmoji && Has(character))
+        if (asEmoji && Fallback(character, isEmoji: true) is { } coloured)
+            return coloured;
+
+        if (Has(character))
             return this;
 
-        if (!asEmoji && Regular.Has(character))
+        if (Regular.Has(character))
             return Regular;
 
         // Some fonts for text have a few emoji in black, so a font for emoji goes before them.
-        if (!Fallbacks.TryGetValue(character, out var other))
-            Fallbacks[character] = other =
-                SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, ["und-Zsye"], character.Value) is { } found
-                    ? OfSystem(found)
-                    : null;
-
-        return other ?? this;
+        return Fallback(character, isEmoji: true) ?? Fallback(character, isEmoji: false) ?? this;
     }
 
     /// <summary>The box around a glyph's ink for a font size of 1, y down from the baseline.</summary>
@@ -113,6 +110,18 @@ public sealed class Font
         BaselineSnap = isOfSystem,
         SkewX = style.HasFlag(FontStyle.Italic) ? -0.2f : 0,
     };
+
+    private static Font? Fallback(Rune character, bool isEmoji)
+    {
+        if (!Fallbacks.TryGetValue((character, isEmoji), out var font))
+        {
+            string[]? languages = isEmoji ? ["und-Zsye"] : null;
+            var found = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, languages, character.Value);
+            Fallbacks[(character, isEmoji)] = font = found is null ? null : OfSystem(found);
+        }
+
+        return font;
+    }
 
     private static Font OfSystem(SKTypeface typeface)
     {

@@ -1,4 +1,5 @@
 using Kelvo.Engine.UI;
+using SkiaSharp;
 using static Kelvo.Testing.Elements;
 
 namespace Kelvo.Engine.Tests.UI;
@@ -92,11 +93,26 @@ public sealed class TextTests : UITest
     [Theory, InlineData("😀"), InlineData("❤️"), InlineData("☀️"), InlineData("1️⃣"), InlineData("🇯🇵"), InlineData("👩🏽‍🚀")]
     public void An_emoji_is_one_picture_in_colour(string emoji)
     {
+        Assert.SkipUnless(
+            SKFontManager.Default.FontFamilies.Any(name => name.Contains("Emoji")),
+            "It needs a font for emoji, which ./test installs on Debian.");
+
         var label = new TextGraphic { Text = emoji, FontSize = 20, Color = Color.Black };
         Box(Root, 0, 0, 100, 30, label);
 
         Assert.Single(label.Layout.GlyphsOf(label.Layout.Lines[0]));
         Assert.Contains(Host.Draw().Pixels, pixel => Math.Abs(pixel.R - pixel.B) > 60);
+    }
+
+    /// <summary>Fonts for Japanese have none of these.</summary>
+    [Theory, InlineData("ł"), InlineData("ə"), InlineData("א"), InlineData("𝓐")]
+    public void A_letter_that_the_regular_font_lacks_comes_from_another(string letter)
+    {
+        Assert.SkipWhen(SKFontManager.Default.MatchCharacter(char.ConvertToUtf32(letter, 0)) is null, "No font has it.");
+
+        var layout = new TextLayout(letter, Ten, new(900));
+
+        Assert.NotEqual(0, Assert.Single(layout.GlyphsOf(layout.Lines[0])).Glyph.Id);
     }
 
     [Fact]
