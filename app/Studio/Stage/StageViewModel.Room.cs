@@ -78,7 +78,10 @@ public sealed partial class StageViewModel
                 Engine.Log.Exception(error);
 
             Main.VRMUploadingMessage.Hide();
-            visit.Run(LeaveAfterFailedUpload);
+
+            // One for newcomers only is tried again when the next comes.
+            if (!visit.IsOver && !controller.IsOwnModelShared)
+                LeaveAfterFailedUpload();
         });
     }
 

@@ -20,6 +20,10 @@ public sealed partial class SceneController
 
     private Action? uploadIfNeeded;
 
+    /// <summary>The others in the room could load the player's own model, even if its licence has ended since.</summary>
+    public bool IsOwnModelShared =>
+        PlayerCore?.Owner.GetComponent<NetworkVRMView>() is { licenseId: { } id } && id == uploadedModelLicenseId;
+
     /// <summary>What goes to the service, for the listener who saves the ids that it gets there.</summary>
     public (CharacterModel Character, ModelModel Model) Upload { get; private set; }
 
@@ -28,6 +32,10 @@ public sealed partial class SceneController
         var model = character.SelectedModel!;
         Upload = (character, model);
         uploadIfNeeded = () => UploadIfNeeded(character, persistency, context);
+
+        // Without an id nobody asks for a licence meanwhile. With the lost one, the next to ask finds out again.
+        var lostId = uploadedModelId;
+        uploadedModelId = null;
         KelvoHubUploadUtil.CheckNeedsVRMUpload(character, OnChecked, OnCheckFailed);
 
         void OnChecked(bool needsUpload)
@@ -49,12 +57,15 @@ public sealed partial class SceneController
 
         void OnCheckFailed(Exception cause)
         {
+            uploadedModelId = lostId;
             if (!exited)
                 ReportUploadFailure(cause);
         }
 
         void OnFailed(Exception cause)
         {
+            uploadedModelId = lostId;
+
             // It is no fault that an upload ends with its model.
             if (model.IsGone)
                 WorldEvents.OnVRMUploadFailed.Invoke(null);
@@ -80,20 +91,21 @@ public sealed partial class SceneController
     /// <param name="mayBeDeleted">Time has passed in which the user may have deleted the model on the site.</param>
     private void RequestLicenseWhenReady(bool mayBeDeleted)
     {
-        if (string.IsNullOrEmpty(uploadedModelId) || !Room.InRoom
+        var modelId = uploadedModelId;
+        if (string.IsNullOrEmpty(modelId) || !Room.InRoom
             || PlayerCore?.Owner.GetComponent<NetworkVRMView>() is not { } view)
             return;
 
         KelvoHubApiUtil.Issue(nameof(HubMultiplayApi.PostDownloadLicenseMultiplay), Fail, () =>
             HubMultiplayApi.PostDownloadLicenseMultiplay(
-                uploadedModelId,
+                modelId,
                 license =>
                 {
-                    uploadedModelLicenseId = license.id;
-
                     // The user may have changed to another model meanwhile.
-                    if (view.licenseId is null)
+                    if (view.licenseId is null || view.licenseId == uploadedModelLicenseId)
                         view.SetKelvoHubMultiplayLicenseId(license.id);
+
+                    uploadedModelLicenseId = license.id;
                 },
                 error =>
                 {
@@ -103,8 +115,9 @@ public sealed partial class SceneController
                         return;
                     }
 
-                    uploadedModelId = null;
-                    uploadIfNeeded!();
+                    // Of several who ask at once, the first to learn of it uploads.
+                    if (uploadedModelId == modelId)
+                        uploadIfNeeded!();
                 }));
 
         void Fail(Exception? cause)
@@ -118,16 +131,14 @@ public sealed partial class SceneController
     /// <summary>Who comes now could not load a model that was deleted on the site, so it is uploaded anew for them.</summary>
     private void RenewLostLicense()
     {
-        if (PlayerCore?.Owner.GetComponent<NetworkVRMView>() is not { licenseId: { } id } view || id != uploadedModelLicenseId)
+        if (!IsOwnModelShared)
             return;
 
+        var id = uploadedModelLicenseId;
         HubMultiplayApi.GetDownloadLicense(id, _ => { }, error =>
         {
-            if (error.code != KelvoHubUploadUtil.NotFoundCode || view.licenseId != id)
-                return;
-
-            view.SetKelvoHubMultiplayLicenseId(null);
-            RequestLicenseWhenReady(mayBeDeleted: true);
+            if (error.code == KelvoHubUploadUtil.NotFoundCode && IsOwnModelShared && id == uploadedModelLicenseId)
+                RequestLicenseWhenReady(mayBeDeleted: true);
         });
     }
 

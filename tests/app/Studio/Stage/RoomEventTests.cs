@@ -88,4 +88,15 @@ public sealed class RoomEventTests : ProgramTest
         events.OnVRMUploadFailed.Invoke(null);
         Assert.Equal((false, false), (Stage.IsBeingLoaded, Main.ActiveBackdrop));
     }
+
+    [Fact]
+    public void Whoever_the_others_have_seen_stays_when_an_upload_for_newcomers_fails()
+    {
+        App.EnterStage(Atelier, multiplay: true);
+        Host.StepUntil(() => World.IsOwnModelShared);
+        World.WorldEvents.OnVRMUploadFailed.Invoke(null);
+        App.Settle();
+
+        Assert.True(Stage.Room is { InRoom: true });
+    }
 }

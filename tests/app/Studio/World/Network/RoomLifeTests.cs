@@ -38,6 +38,12 @@ public sealed class RoomLifeTests : WorldRoomTest
         "Bob comes", "Cy comes", "Di comes", "Ed comes", "reconnect: This room is full.")]
     [InlineData(3, "enter: 1 in the room, load", "licensed", "delete", "Bob comes: 2 in the room", "licensed")]
     [InlineData(
+        3, "enter: 1 in the room, load", "licensed", "delete", "hold the upload", "Bob comes: 2 in the room",
+        "Cy comes: 3 in the room", "answer", "licensed")]
+    [InlineData(
+        4, "enter: 1 in the room, load", "licensed", "delete", "refuse the upload", "Bob comes: 2 in the room, upload failed",
+        "Cy comes: 3 in the room", "licensed")]
+    [InlineData(
         3, "enter: 1 in the room, load", "licensed", "delete", "drop: Error, disconnected",
         "reconnect: 1 in the room, load", "licensed")]
     public void The_room_reports_each_turn_once_and_one_licence_is_asked_for_each_join(int licenses, params string[] steps)
