@@ -28,6 +28,9 @@ public sealed partial class ModelsViewModel
 
         public States State { get; private set; }
 
+        /// <summary>True from the first request on, before the <see cref="State"/> tells of its answer.</summary>
+        public bool IsRequested { get; private set; }
+
         public bool IsOwnedModels { get; } = isOwnedModels;
 
         public bool CanLoadNext => nextLink is not null;
@@ -41,6 +44,7 @@ public sealed partial class ModelsViewModel
             if (State != States.Uninitialized)
                 throw new InvalidOperationException($"The first page of {apiName} has been answered already.");
 
+            IsRequested = true;
             Request(RequestFirstPage, onSucceeded, onFailed);
         }
 

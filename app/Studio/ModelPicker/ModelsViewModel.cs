@@ -104,10 +104,10 @@ public sealed partial class ModelsViewModel : ViewModel
         AnnounceList();
     }
 
-    /// <summary>Follows an upload: a list that was loaded before lacks the model, or its picture.</summary>
+    /// <summary>Follows an upload: a list that was asked for before lacks the model, or its picture.</summary>
     public void RenewOwnModels()
     {
-        if (ownModels.State == ModelsSource.States.Uninitialized)
+        if (!ownModels.IsRequested)
             return;
 
         Replace(ref ownModels, new AccountCharacterModelModelsSource(stage));

@@ -56,15 +56,16 @@ public sealed class ModelListTests : PickerTest
         Assert.DoesNotContain(portraits, portrait => portrait.IsAlive);
     }
 
-    [Fact]
-    public void A_late_answer_for_a_list_that_was_reloaded_changes_nothing()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_late_answer_for_a_list_that_was_reloaded_changes_nothing(bool byUpload)
     {
         var release = new TaskCompletionSource();
         App.Services.Faults.Hold(OwnPath, release.Task);
         Picker.LoadHubModels();
         var dropped = Picker.SelectedTabModelsSource;
         Host.StepUntil(() => requests.Contains($"{OwnPath}?count=10"));
-        Picker.ReloadModels();
+        Action reload = byUpload ? Picker.RenewOwnModels : Picker.ReloadModels;
+        reload();
         WaitForList();
         Assert.Equal("0 none link", State);
 

@@ -38,8 +38,8 @@ public sealed class RoomLifeTests : WorldRoomTest
         "Bob comes", "Cy comes", "Di comes", "Ed comes", "reconnect: This room is full.")]
     [InlineData(3, "enter: 1 in the room, load", "licensed", "delete", "Bob comes: 2 in the room", "licensed")]
     [InlineData(
-        3, "enter: 1 in the room, load", "licensed", "delete", "hold the upload", "Bob comes: 2 in the room",
-        "Cy comes: 3 in the room", "answer", "licensed")]
+        4, "enter: 1 in the room, load", "licensed", "delete", "hold the licence", "Bob comes: 2 in the room",
+        "Cy comes: 3 in the room", "licensed", "answer", "Bob goes: 2 in the room")]
     [InlineData(
         4, "enter: 1 in the room, load", "licensed", "delete", "refuse the upload", "Bob comes: 2 in the room, upload failed",
         "Cy comes: 3 in the room", "licensed")]
@@ -157,6 +157,7 @@ public sealed class RoomLifeTests : WorldRoomTest
             ["uploaded"] => () => Until(() => IsUploaded),
             ["hold", _, "connection"] => () => faults.Hold("/api/rooms", heldAnswer.Task),
             ["hold", _, "upload"] => () => faults.Hold("/api/character_models", heldAnswer.Task),
+            ["hold", _, "licence"] => () => faults.Hold(LicensePath, heldAnswer.Task),
             ["refuse", _, "connection"] => () => faults.Answer("/api/rooms", 503),
             ["refuse", _, "upload"] => () => faults.Answer("/api/character_models", 500, NotNow),
             ["refuse", _, "licence"] => () => faults.Answer(LicensePath, 500, NotNow),
