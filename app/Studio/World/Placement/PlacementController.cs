@@ -86,7 +86,7 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     /// In one and the same view, each further model would appear inside the last. It keeps its side until it is fixed, so a turn
     /// of the view still brings two as close together as the user likes.
     /// </summary>
-    private float FreeSide() => new[] { 1f, -1, 2, -2 }.FirstOrDefault(
+    private float FreeSide() => new[] { 1, -1, 2, -2, 1.5f, -1.5f, 0.5f, -0.5f }.FirstOrDefault(
         side => FindGround(side, out var hit) && IsLevel(hit) && !IsTaken(hit.Point), defaultValue: 1);
 
     private bool FindGround(float side, out RaycastHit hit)

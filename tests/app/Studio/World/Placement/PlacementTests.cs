@@ -77,14 +77,14 @@ public sealed class PlacementTests : SmallWorldTest
     {
         Placement.RayOffset = new Vector2(0.2f, -0.3f);
         var own = World.currentVRM;
-        var friends = Enumerable.Range(0, 4).Select(_ =>
+        var friends = Enumerable.Range(0, 8).Select(_ =>
         {
             var friend = Place("friend");
             Tap(friend);
             return friend.Transform;
         }).ToList();
         var gaps = friends.SelectMany((one, i) => friends.Take(i).Select(two => Vector3.Distance(one.Position, two.Position)));
-        Assert.InRange(gaps.Min(), 0.6f, 2);
+        Assert.InRange(gaps.Min(), 0.5f, 2);
 
         var last = Place("last");
         friends[0].Position = last.Transform.Position + 0.1f * (View.Position - last.Transform.Position) with { Y = 0 };
