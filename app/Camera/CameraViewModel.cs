@@ -16,6 +16,9 @@ public sealed class CameraViewModel(Resources resources, PreviewCameraController
 
     private float screenHeight, modelAreaHeight, safeAreaInsetTop, tilt;
 
+    /// <summary>Whether gestures have moved it since it was last sent somewhere.</summary>
+    public bool IsMovedByHand => previewCameraController.HasStrayed;
+
     private float DistanceScale => screenHeight / modelAreaHeight;
 
     public void MoveWithAnimationTo(Vector3 lookAt, float distance, float altitude, float azimuth, float duration) =>

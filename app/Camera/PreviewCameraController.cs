@@ -23,6 +23,9 @@ public sealed class PreviewCameraController : Component, IUpdate
 
     public bool IsAnimating { get; private set; }
 
+    /// <summary>Whether small changes have taken it away from where it was last sent.</summary>
+    public bool HasStrayed => !IsAnimating && current != goal;
+
     public float CurrentTilt => current.Tilt;
     public Vector3 CurrentLookAt => current.LookAt;
     public float CurrentDistance => current.Distance;

@@ -12,7 +12,7 @@ public sealed partial class ModelEditorViewModel
 {
     private readonly Dictionary<string, Transform> skeleton = [];
     private readonly Dictionary<HumanBone, Transform> humanoidSkeleton = [];
-    private bool isSkeletonSetup;
+    private bool isSkeletonSetup, isShapeEdited;
     private string? stackedAnimationTrigger;
     private byte[]? vrm;
 
@@ -33,7 +33,10 @@ public sealed partial class ModelEditorViewModel
         Copy(args.Skeleton, skeleton);
         Copy(args.HumanoidSkeleton, humanoidSkeleton);
         if (isSkeletonSetup)
+        {
+            KeepBodyInView();
             return;
+        }
 
         isSkeletonSetup = true;
         MoveCameraToShowWholeBody(immediately: true);
@@ -132,6 +135,20 @@ public sealed partial class ModelEditorViewModel
             fullbodyThumbnailDataToSave[model.ModelId] = sitter.TakeLongShot(1200, 1600);
             portraitThumbnailDataToSave[model.ModelId] = sitter.TakeCloseUp(1200, 1600);
         });
+    }
+
+    /// <summary>
+    /// Frames a body again that sliders, undo or redo have changed, once the slider has been let go. A camera that the user has
+    /// moved stays where it is.
+    /// </summary>
+    private void KeepBodyInView()
+    {
+        if (!isShapeEdited || Context.NeedsUpdate || Fingers.All.Count > 0)
+            return;
+
+        isShapeEdited = false;
+        if (SelectedCategory?.Parent == bodyParameterCategories && !Main.Camera.IsMovedByHand)
+            CameraSetupUtil.SetupCameraForBody(Main.Camera, skeleton, humanoidSkeleton, immediately: false);
     }
 
     /// <summary>A report comes in every frame in which the character moves, so the maps are used again.</summary>

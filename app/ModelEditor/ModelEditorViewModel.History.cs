@@ -66,7 +66,11 @@ public sealed partial class ModelEditorViewModel
         Edited = true;
     }
 
-    public void UpdateTransferableGroupParameters(string transferableGroupId) => SelectedOption?.Update();
+    public void UpdateTransferableGroupParameters(string transferableGroupId)
+    {
+        isShapeEdited = true;
+        SelectedOption?.Update();
+    }
 
     public void UpdateIsLoading()
     {

@@ -1,3 +1,4 @@
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Files;
 using Kelvo.Engine.Hosting;
 using Kelvo.Main;
@@ -208,6 +209,37 @@ public sealed class EditorUseTests : EditorViewModelTest
         }
 
         Assert.True(Editor.CanUndo);
+    }
+
+    [Fact]
+    public void A_body_that_grows_is_framed_again_when_its_slider_is_let_go_unless_the_user_has_moved_the_camera()
+    {
+        Open(CharacterType.Male);
+        App.Click("Body");
+        var camera = App.Model.previewCameraController.Camera!;
+        var head = HeadInView();
+        var knob = App.Find("Knob").WorldArea.Center;
+        var end = knob + new Vector2(400, 0);
+        Host.MouseDown(knob);
+        Host.Do(new MouseMoved(end));
+        App.Settle();
+        Assert.True(HeadInView() > head + 0.02f);
+
+        Host.MouseUp(end);
+        App.Settle();
+        Assert.Equal(head, HeadInView(), 0.005f);
+        App.Click("Undo");
+        App.Settle();
+        Assert.Equal(head, HeadInView(), 0.005f);
+
+        Main.Camera.HandlePinch(-0.2f);
+        Host.Step();
+        var place = camera.Transform.Position;
+        App.Click("Redo");
+        App.Settle();
+        Assert.Equal(place, camera.Transform.Position);
+
+        float HeadInView() => camera.WorldToViewport(Editor.ReferenceHumanoidSkeleton[HumanBone.Head].Position).Y;
     }
 
     [Theory, InlineData(false), InlineData(true)]
