@@ -207,16 +207,16 @@ public sealed class RoomPlayerTests : WorldRoomTest
         foreach (var id in (string[])["", ".", ".."])
             Stream(id);
 
-        Assert.Equal(1, Requests("/api/download_licenses/"));
+        Assert.Equal(1, LicensesOfOthers());
         Assert.Equal(2, Player.Owner.Parent!.Children.Count);
 
         var held = new TaskCompletionSource();
         App.Services.Faults.Hold("/api/download_licenses/a", held.Task);
         Stream("a");
-        Until(() => Requests("/api/download_licenses/") == 2);
+        Until(() => LicensesOfOthers() == 2);
         Stream("b");
         Stream("c");
-        Assert.Equal(2, Requests("/api/download_licenses/"));
+        Assert.Equal(2, LicensesOfOthers());
 
         App.Services.Faults.Answer($"/api/download_licenses/{OwnLicense}/download", 200, Vrm[..5000]);
         own.License = OwnLicense;
@@ -227,6 +227,9 @@ public sealed class RoomPlayerTests : WorldRoomTest
         Assert.Equal(["2 in the room", "no model: Failed to load other characters."], Events);
         Assert.Equal("Placeholder", CopyOf("Eve")!.VRMObject!.Name);
         Assert.True(Controller.CurrentInteraction!.IsValid);
+
+        // The player's own is looked up for whoever comes.
+        int LicensesOfOthers() => Requests("/api/download_licenses/") - Requests($"/api/download_licenses/{OwnLicense}");
 
         // The pose goes with the licence, so its arrival shows that the licence has been read.
         void Stream(string id)
