@@ -25,6 +25,22 @@ public class SkirtTests : BoothTest
         Assert.InRange(widest, 30, 44);
     }
 
+    [Theory, InlineData("Bottoms", "Default", 18), InlineData("Bottoms", "4", 30), InlineData("Onepiece", "1", 24)]
+    public void The_back_of_a_seated_skirt_lies_under_the_thighs(string kind, string variant, int lowest)
+    {
+        const int Centimetres = 80;
+        Show(kind, variant, "f-sit");
+        foreach (var renderer in Booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
+            renderer.Enabled = renderer.Owner.Name.StartsWith(kind);
+
+        var side = Booth.Take(new(Hips, Vector3.Zero, Centimetres / 100f, 90), Centimetres, Centimetres);
+
+        var backdrop = side.Pixels[0];
+        var hem = Enumerable.Range(0, Centimetres)
+            .First(y => side.Row(y).ToArray().Any(pixel => !Gallery.AreAlike(pixel, backdrop)));
+        Assert.InRange(Centimetres / 2 - hem, 0, lowest);
+    }
+
     [Theory]
     [InlineData("Bottoms", "4", "f-walk"), InlineData("Bottoms", "4", "f-run")]
     [InlineData("Onepiece", "1", "f-run"), InlineData("Onepiece", "2", "f-run"), InlineData("Onepiece", "3", "f-run")]
