@@ -159,10 +159,10 @@ public class ClippingTests : BoothTest
     {
         Show("F00", "sit", 1, "Bottoms/Default");
 
-        var inside = Take(new(Hips, new(0.09f, -0.18f, 0), 0.02f, 30, 5), "seated-pleats");
+        var back = Take(new(Hips, new(0.013f, -0.121f, -0.009f), 0.02f, 0, -70), "seated-pleats");
 
         // The skirt is blue, the outline of a fold brown.
-        Assert.DoesNotContain(inside.Pixels, pixel => pixel.R > pixel.G);
+        Assert.DoesNotContain(back.Pixels, pixel => pixel.R > pixel.G);
     }
 
     [Fact]

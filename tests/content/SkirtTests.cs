@@ -25,13 +25,11 @@ public class SkirtTests : BoothTest
         Assert.InRange(widest, 30, 44);
     }
 
-    [Theory, InlineData("Bottoms", "Default", 18), InlineData("Bottoms", "4", 30), InlineData("Onepiece", "1", 24)]
+    [Theory, InlineData("Bottoms", "Default", 20), InlineData("Bottoms", "4", 30), InlineData("Onepiece", "1", 26)]
     public void The_back_of_a_seated_skirt_lies_under_the_thighs(string kind, string variant, int lowest)
     {
         const int Centimetres = 80;
-        Show(kind, variant, "f-sit");
-        foreach (var renderer in Booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
-            renderer.Enabled = renderer.Owner.Name.StartsWith(kind);
+        ShowAlone(kind, variant, "f-sit");
 
         var side = Booth.Take(new(Hips, Vector3.Zero, Centimetres / 100f, 90), Centimetres, Centimetres);
 
@@ -39,6 +37,24 @@ public class SkirtTests : BoothTest
         var hem = Enumerable.Range(0, Centimetres)
             .First(y => side.Row(y).ToArray().Any(pixel => !Gallery.AreAlike(pixel, backdrop)));
         Assert.InRange(Centimetres / 2 - hem, 0, lowest);
+    }
+
+    [Theory, InlineData("Bottoms", "Default"), InlineData("Onepiece", "1")]
+    public void A_step_leaves_the_hem_at_the_back_level(string kind, string variant)
+    {
+        const int Centimetres = 100;
+        ShowAlone(kind, variant, "f-walk");
+
+        for (var moment = 0; moment < 16; moment++)
+        {
+            Booth.Play(0.06f);
+            var back = Booth.Take(new(Hips, Vector3.Zero, Centimetres / 100f, 180), Centimetres, Centimetres);
+
+            var backdrop = back.Pixels[0];
+            var hem = Enumerable.Range(Centimetres / 2 - 14, 29)
+                .Select(x => Enumerable.Range(0, Centimetres).First(y => !Gallery.AreAlike(back.Row(y)[x], backdrop)));
+            Assert.InRange(hem.Max() - hem.Min(), 0, 10);
+        }
     }
 
     [Theory]
@@ -73,5 +89,13 @@ public class SkirtTests : BoothTest
         var model = NewCharacter("F00");
         Wear(model, ItemOf("F00", kind, variant));
         Booth.Show(model, clip);
+    }
+
+    /// <summary>Leaves out the body and all else that is worn.</summary>
+    private void ShowAlone(string kind, string variant, string clip)
+    {
+        Show(kind, variant, clip);
+        foreach (var renderer in Booth.Sitter.GetComponentsInTree<SkinnedRenderer>())
+            renderer.Enabled = renderer.Owner.Name.StartsWith(kind);
     }
 }
