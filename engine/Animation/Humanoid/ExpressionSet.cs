@@ -18,7 +18,10 @@ public sealed class ExpressionSet : Component
     private const float LongestBlink = 0.3f;
 
     private readonly Dictionary<string, float> weights = [];
-    private readonly Dictionary<string, double> begins = [];
+
+    /// <summary>With room for all, so that a face which makes one for the first time allocates nothing.</summary>
+    private readonly Dictionary<string, double> begins = new(capacity: 32);
+
     private readonly Dictionary<(SkinnedRenderer Renderer, int Index), float> sums = [];
     private readonly Dictionary<MaterialSlot, Vector4> valueSums = [];
 
