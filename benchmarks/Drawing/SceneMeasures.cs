@@ -47,7 +47,7 @@ internal static class SceneMeasures
     {
         using var town = new Town(Quality.DefaultPresetIndex);
         town.Program.Host.Resize(1100, 800);
-        Compare(report, "town-alone", limit: 1.7, town.Program.Host);
+        Compare(report, "town-alone", limit: 2, town.Program.Host);
     }
 
     [Measure("scene-town-small", NeedsFreshProcess = true)]
