@@ -544,7 +544,6 @@ with w.at(2.1, 0, -11.2, -2):  # clock tower
     w.cube(0, 6.9, -1.5, 3.2, 0.18, 3.2, "Plain", WHITE)
     w.cube(0, 10.2, -1.5, 3.5, 0.3, 3.5, "Plain", WHITE)
     dial(0, 8.55, 0.02, 1.17)
-    w.lathe([(2.75, 10.5), (1.6, 12.1), (0.7, 14.1), (0.04, 16.2)], "Roof", "#6f92c4", 4, False, start=45, z=-1.5) if 0 else None
     a = 1.95
     w.add(
         [(-a, 10.4, a - 1.5), (a, 10.4, a - 1.5), (a, 10.4, -a - 1.5), (-a, 10.4, -a - 1.5), (0, 15.4, -1.5)],
@@ -573,7 +572,6 @@ with w.at(7.0, 0, -9.8, -22):
     window(-1.5, 3.85, 0, 0.85, 1.1, False, "#e98f86", seed=10)
     window(0, 3.85, 0, 0.85, 1.1, True, None, seed=11)
     window(1.5, 3.85, 0, 0.85, 1.1, False, "#e98f86", seed=12)
-    w.panel(2.1, 1.0, 0.03, 0.01, 0.01, "Signs", S_("fair")) if 0 else None
 
 # ----- café terrace, 1.2 m up -----
 TY = 1.2
@@ -678,7 +676,6 @@ with w.at(12.6, TY, -0.3, -90):  # the café, looking west
         shopfront(a, 0.75, 2.1, 1.6)
         w.cube(a, 0.62, 0.08, 2.2, 0.12, 0.22, "Plain", WHITE, "k")
     w.panel(3.35, 0.9, 0.03, 0.5, 0.76, "Signs", S_("fair"))
-    w.panel(-3.45, 0.9, 0.03, 0.5, 0.76, "Signs", S_("strip")) if 0 else None
 with w.at(10.9, TY, 3.55, -62, -12):
     w.cube(0, 0, 0, 0.62, 0.94, 0.05, "Wood", "#b98a6c")
     w.panel(0, 0.04, 0.03, 0.56, 0.85, "Signs", S_("menu"))
@@ -748,7 +745,6 @@ with w.at(0, 0, 10.6, 180):
         w.panel(s * 2.75, 0.45, -1.50, 0.95, 3.1, "Signs", S_("curtain"))
         w.tube([(s * 3.1, 0.45, 1.55), (s * 3.1, 3.55, 1.55)], 0.07, "Plain", WHITE, 8)
         w.cube(s * 2.45, 0.45, 1.2, 0.50, 0.80, 0.42, "Plain", "#3f4560", "b")
-        w.lathe([(0.17, 0), (0.15, 0.01), (0, 0.01)], "Plain", "#777c9a", 10, x=0, y=0, z=0) if 0 else None
         with w.set(slender=True):
             w.block(s * 2.45, 0.45, 1.2, 0.5, 0.8, 0.42)
         w.post(s * 3.1, 0.45, 1.55, 0.09, 3)
@@ -756,17 +752,10 @@ with w.at(0, 0, 10.6, 180):
     w.tube(arc, 0.07, "Plain", WHITE, 6)
     for i, (x, y, z) in enumerate(arc[1:-1]):
         bulb(x, y - 0.15, z + 0.05, 0.06)
-    w.add(
-        [(-3.4, 3.7, 1.75), (3.4, 3.7, 1.75), (3.4, 4.5, -1.9), (-3.4, 4.5, -1.9)],
-        [(3, 2, 1, 0), (0, 1, 2, 3)],
-        "Plain",
-        "#f6ead9",
-    ) if 0 else None
     for i, c in enumerate(("#ff9aa8", "#ffd27a", "#8fd6ff", "#c9a4ff")):
         x = -2.1 + 1.4 * i
         w.tube([(x, 3.7, 1.25), (x, 3.55 + 0.75 * math.sqrt(1 - (x / 3.1) ** 2), 1.55)], 0.02, "Plain", IRON, 4)
         with w.at(x, 3.42, 1.25):
-            w.lathe([(0.13, 0), (0, 0.005)], "Glow", c, 10) if 0 else None
             w.lathe([(0.0, -0.02), (0.14, 0), (0.12, 0.02)], "Glow", c, 10)
             w.lathe([(0.15, 0), (0.16, 0.16), (0.10, 0.28), (0, 0.30)], "Plain", "#3f4560", 10)
     for name, cols in (
@@ -816,7 +805,6 @@ with w.at(-5.9, 0, 10.5, 150), w.set(glow=0.80):
     w.panel(-0.58, 0.06, 0.70, 0.55, 2.19, "Signs", S_("curtain"))
     w.cube(0.70, 0.95, 0.62, 0.28, 0.9, 0.3, "Plain", "#e8eef6")
     w.panel(0.70, 1.2, 0.78, 0.12, 0.40, "Signs", S_("strip"))
-    w.lathe([(0.05, 0), (0, 0)], "Glow", "#fff", 8) if 0 else None
     w.panel(0, 0.10, -0.68, 1.62, 2.1, "Plain", tint="#e6f5ff")
     q = np.random.default_rng(2)
     for i in range(34):

@@ -177,7 +177,6 @@ with w.set(cast=False):
 with w.at(-0.1, 0, -1.5, 80):  # camera on its stand
     [w.tube([(0, 1.12, 0), (0.42 * math.sin(a), 0.01, 0.42 * math.cos(a))], 0.016, "Plain", IRON, 4) for a in (0.5, 2.6, 4.7)]
     w.cube(0, 1.14, 0, 0.17, 0.12, 0.09, "Plain", "#3a3d50", bevel=0.01)
-    w.lathe([(0.045, 0), (0.045, 0.09), (0.035, 0.10), (0, 0.095)], "Plain", "#2c2e3e", 10) if 0 else None
     with w.at(0, 1.20, 0.04, 0, 90):
         w.lathe([(0.045, 0), (0.045, 0.10), (0.034, 0.10), (0, 0.085)], "Plain", "#2c2e3e", 12)
     w.post(0, 0, 0, 0.2, 1.2)
@@ -309,18 +308,6 @@ with w.at(4.15, 0, Z0 + 0.45):  # records
         w.lathe([(0.08, 0), (0.07, 0.004), (0, -0.01)], "Plain", "#aab0c8", 12)
     with w.at(0.36, 0.98, 0.142, 0, 90):
         w.lathe([(0.035, 0), (0.03, 0.004), (0, -0.006)], "Plain", "#aab0c8", 10)
-    for i in range(12):
-        w.cube(
-            -0.55 + i * 0.05,
-            0.16,
-            0.02,
-            0.018,
-            0.44,
-            0.40,
-            "Plain",
-            ("#e07a68", "#f2c46a", "#6fa3a0", "#5f7fb4", "#f3e6d2")[i % 5],
-            "b",
-        ) if 0 else None
     for name, x, r, tint in (
         ("PreviousButton", -0.57, 0.032, "#8fc4e8"),
         ("MusicButton", 0.08, 0.045, "#ff7f8a"),

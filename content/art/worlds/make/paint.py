@@ -575,7 +575,7 @@ def signs():
         s.disc(x + 45, yy + 48, 14, "#fde6d8")
         s.disc(x + 77, yy + 44, 18, ("#4d5f8e", "#a98ac9")[i % 2])
         s.disc(x + 77, yy + 51, 14, "#fde6d8")
-        s.box(x + 30, yy + 64, 62, 16, ("#fff", "#fff")[0] + "fff" if 0 else "#ffffff", 6)
+        s.box(x + 30, yy + 64, 62, 16, "#ffffff", 6)
     x, y, w, h = SIGNS["fair"]
     s.fade(x, y, w, h, "#3a4a86", "#d987a0")
     for i in range(26):
