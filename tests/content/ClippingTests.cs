@@ -186,6 +186,17 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void A_pendant_hangs_over_a_sweater_from_its_collar()
+    {
+        Show("F00", "wait", 0, "Tops/4", "NeckAccessory/2");
+
+        var chain = Take(new(Neck, new(0.043f, 0.003f, 0.03f), 0.02f, 40, 25), "pendant");
+
+        for (var y = 0; y < chain.Height; y++)
+            Assert.Contains(chain.Row(y).ToArray(), pixel => pixel.R - pixel.B > 70);
+    }
+
+    [Fact]
     public void Long_hair_covers_the_corner_of_a_hood()
     {
         Show("F00", "wait", 0, "HairBack/103", "Tops/2");
