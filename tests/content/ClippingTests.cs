@@ -186,6 +186,31 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void A_collar_stays_under_the_band_of_headphones()
+    {
+        Show("M00", "wait", 0, "Tops/Default", "NeckAccessory/2");
+
+        var band = Take(new(Neck, new(0.075f, 0.01f, -0.01f), 0.05f, 90, 10), "headphones-collar");
+
+        for (var x = 0; x < band.Width; x++)
+        {
+            var white = Enumerable.Range(0, band.Height).Where(y => band.Row(y)[x].G > 225).ToArray();
+            Assert.Equal(white.Length, white[^1] - white[0] + 1);
+        }
+    }
+
+    [Fact]
+    public void Headphones_hang_over_the_front_of_a_hood()
+    {
+        Show("M00", "wait", 0, "Tops/2", "NeckAccessory/2");
+
+        var arm = Take(new(Neck, new(0.055f, 0.035f, 0.06f), 0.02f, 0, 10), "headphones-hood");
+
+        for (var y = 0; y < arm.Height; y++)
+            Assert.Contains(arm.Row(y).ToArray(), pixel => pixel.B > 220);
+    }
+
+    [Fact]
     public void A_pendant_hangs_over_a_sweater_from_its_collar()
     {
         Show("F00", "wait", 0, "Tops/4", "NeckAccessory/2");
