@@ -211,6 +211,16 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void The_knot_of_a_tie_closes_the_collar_of_a_shirt()
+    {
+        Show("M00", "wait", 0, "Tops/3", "NeckAccessory/1");
+
+        var knot = Take(new(Neck, new(0, 0.011f, 0.07f), 0.01f), "knot");
+
+        Assert.DoesNotContain(knot.Pixels, pixel => pixel.R > 150);
+    }
+
+    [Fact]
     public void A_pendant_hangs_over_a_sweater_from_its_collar()
     {
         Show("F00", "wait", 0, "Tops/4", "NeckAccessory/2");
