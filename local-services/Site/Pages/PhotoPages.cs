@@ -22,8 +22,8 @@ internal sealed class PhotoPages(Records records)
         var media = records.Artworks.MediaOf(photo);
         var models = records.Models.Find(media.SelectMany(medium => medium.ModelIds), visit.Viewer).ToList();
         var pictures = media.Select(medium => records.Pictures.Of(medium.PictureId)).Select(picture => Html.Of($"""
-            <a href="{picture.PathOf(PictureSize.Original)}">
-              <img class="artwork" src="{picture.PathOf("shrinked1200x1200@2x")}" alt="{visit.Say("Photo", "写真")}">
+            <a class="artwork" href="{picture.PathOf(PictureSize.Original)}">
+              <img src="{picture.PathOf("shrinked1200x1200@2x")}" alt="{visit.Say("Photo", "写真")}">
             </a>
             """));
         var body = Html.Of($"""
