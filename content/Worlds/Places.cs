@@ -73,8 +73,8 @@ public sealed record Places(
 
     public sealed record Seat(
         string Id, Vector3 Position, Angle Yaw, string Clip, SeatKind Kind = SeatKind.Seat, float? Reach = null,
-        Shot? Camera = null, string? Sign = null, Color? Outline = null, string? Shares = null, string[]? InTurn = null,
-        string[]? ByChance = null);
+        float Width = WorldScene.StripWidth, Shot? Camera = null, string? Sign = null, Color? Outline = null,
+        string? Shares = null, string[]? InTurn = null, string[]? ByChance = null);
 
     public sealed record Button(
         string Id, Vector3 Position, Angle Yaw = default, float? Reach = null, string? Object = null,

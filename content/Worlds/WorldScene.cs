@@ -8,8 +8,8 @@ namespace Kelvo.Content.Worlds;
 /// <summary>A world's scene while it is put together. It lies below an inactive object, so nothing in it wakes.</summary>
 internal sealed class WorldScene : IDisposable
 {
-    /// <summary>The strip in front of a seat or a button is narrow, so that a player never stands in two neighbours.</summary>
-    private const float StripWidth = 0.05f;
+    /// <summary>The strip in front of a thing is usually narrow, so that a player never stands in two neighbours.</summary>
+    public const float StripWidth = 0.05f;
 
     private readonly SceneObject shelf = new("Shelf", active: false);
 
@@ -55,7 +55,8 @@ internal sealed class WorldScene : IDisposable
 
     /// <summary>A trigger volume with a name of its own: a ball of the radius, or else a strip in front of it.</summary>
     /// <exception cref="InvalidDataException">The name is taken; the members of a room know a spot by it.</exception>
-    public SceneObject AddSpot(string name, Vector3 position, Places.Angle yaw, float? radius, float stripLength = 1)
+    public SceneObject AddSpot(
+        string name, Vector3 position, Places.Angle yaw, float? radius, float stripLength = 1, float stripWidth = StripWidth)
     {
         var spots = Root("Spots");
         if (spots.FindChild(name) is not null)
@@ -65,7 +66,7 @@ internal sealed class WorldScene : IDisposable
         spot.Layer = Layers.Named(StageLayers.IgnoreRaycast);
         spot.AddComponent<Collider>(radius is { } reach
             ? new SphereCollider { IsTrigger = true, Radius = reach }
-            : new BoxCollider { IsTrigger = true, Size = new(StripWidth, 1, stripLength), Center = new(0, 0, stripLength / 2) });
+            : new BoxCollider { IsTrigger = true, Size = new(stripWidth, 1, stripLength), Center = new(0, 0, stripLength / 2) });
         return spot;
     }
 

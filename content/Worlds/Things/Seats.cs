@@ -28,7 +28,8 @@ internal static class Seats
         foreach (var seat in (Places.Seat[])[.. world.Places.Spots, .. world.Places.Seats])
         {
             var state = seat.Kind == Places.SeatKind.Photo ? PlayerState.PhotoSpot : PlayerState.Chair;
-            var spot = world.AddSpot(seat.Id, seat.Position + Vector3.UnitY * MarkerHeight, seat.Yaw, seat.Reach);
+            var spot = world.AddSpot(
+                seat.Id, seat.Position + Vector3.UnitY * MarkerHeight, seat.Yaw, seat.Reach, stripWidth: seat.Width);
             var place = Hold(spot, state, seat.Position, seat.Yaw);
             spot.AddComponent(EmoteOf(seat));
             if (seat.Clip == "sit")

@@ -110,6 +110,22 @@ public sealed class SeatTests
     }
 
     [Fact]
+    public void A_bench_offers_its_seats_all_along()
+    {
+        using var visitor = new Visitor(Visitor.Town);
+        foreach (var seat in visitor.Places.Seats.Where(seat => seat.Id.StartsWith("Bench", StringComparison.Ordinal)))
+        {
+            foreach (var aside in (float[])[-0.35f, 0.35f])
+            {
+                Assert.True(visitor.Stand(Visitor.Spot(seat.Id).Transform.TransformPoint(new Vector3(aside, 0, 0.7f))));
+                visitor.Wait(0.1f);
+                var offered = visitor.Stage.IsValidTargetInteraction ? visitor.Stage.TargetInteraction!.Name : null;
+                Assert.Equal(seat.Id, offered);
+            }
+        }
+    }
+
+    [Fact]
     public void Every_picture_in_the_atelier_shows_its_user_from_head_to_foot()
     {
         using var visitor = new Visitor(Visitor.Atelier, CharacterType.Male);

@@ -1259,6 +1259,7 @@ BENCHES = [
         ],
         yaw=a,
         clip="sit",
+        width=0.4,
     )
     for i, (x, z, y, a) in enumerate(((-12.1, -2.9, 0.04, -75), (3.0, -3.4, 0, -60), (-5.9, -2.9, 0, 60), (-4.6, 4.6, 0, 150)))
     for j, s in enumerate((1, -1))

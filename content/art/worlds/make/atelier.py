@@ -505,6 +505,7 @@ SPOTS = [
         [-0.95, 0.9, 4.0],
         42,
         light=dict(direction=[0.62, -0.45, 0.62], colour="#fff6ea"),
+        width=0.4,
     ),
     spot(
         "Ladder",
@@ -575,8 +576,16 @@ PLACES = dict(
     view=dict(distance=3.2, farthest=6, pitch=9),
     spots=SPOTS,
     seats=[
-        dict(id="WindowSeat%d" % (i + 1), position=[X0 + 0.52, 0.03, z], yaw=90, clip="sit", light=SPOTS[1]["light"])
-        for i, z in enumerate((-3.2, -2.2, 2.2, 3.05))
+        dict(
+            id="WindowSeat%d" % (i + 1),
+            position=[X0 + 0.52, 0.03, z],
+            yaw=90,
+            clip="sit",
+            width=width,
+            light=SPOTS[1]["light"],
+        )
+        # The last one leaves room for whoever stands at the printer.
+        for i, (z, width) in enumerate(((-3.2, 0.4), (-2.2, 0.4), (2.2, 0.4), (3.05, 0.05)))
     ]
     + [
         dict(
@@ -584,6 +593,7 @@ PLACES = dict(
             position=[SX - 0.5, 0.01, round(SZ - 0.20, 2)],
             yaw=180,
             clip="sit",
+            width=0.4,
             camera=dict(position=[-1.45, 1.45, 0.7], target=[-1.55, 0.9, 4.0], fov=42),
         )
     ],
