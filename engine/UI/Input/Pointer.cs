@@ -53,7 +53,11 @@ internal sealed class Pointer(bool isTouch)
         dragged = Nearest<IDragHandler>();
         threshold = Handler<IDragHandler>(dragged) is { WaitsForThreshold: false } ? 0 : DragThreshold * scale;
 
-        Focus.FollowPress(Handler<Control>(pressed));
+        // The second press of a double click may fall beside the field of a dialog that the first has opened.
+        var control = Handler<Control>(pressed);
+        if (control is not null || state.ClickCount == 1)
+            Focus.FollowPress(control);
+
         Send<IPressHandler>(pressed, static (handler, state) => handler.OnPointerDown(state));
         Send<IDragHandler>(dragged, static (handler, state) => handler.OnDragPossible(state));
     }

@@ -51,7 +51,9 @@ public sealed class ShellDialogTests : ProgramTest
         var button = App.Find("CharacterSelection/Rename");
         Host.Click(button);
         Host.Click(button);
+        Host.Type("Mio");
         Assert.Equal(CharacterRenaming, Main.ActiveOverlay);
+        Assert.Contains("Mio", App.Texts);
 
         Host.Step(60);
         Host.Click(button);
