@@ -3,12 +3,13 @@ using static SDL.SDL3;
 
 namespace Kelvo.Engine.Hosting;
 
-/// <summary>Keeps SDL from counting a click twice under X11.</summary>
+/// <summary>Keeps SDL from counting a click twice under X11, and from missing the wheel.</summary>
 /// <remarks>
 /// SDL hears each button from the mouse itself and again from the pointer that the mouse moves, and ignores a press while
 /// the button is down. A window manager that inspects clicks holds back the pointer's events, so that a short click
 /// arrives as press, release, press, release. The echo bears the server's time of the original, which gives it away.
 /// To the mouse itself SDL listens only while it has the focus, so the click that brings a window to the front is no echo.
+/// Nor is a turn of the wheel, of which SDL believes the mouse alone: it gets the pointer's report as the mouse's own then.
 /// </remarks>
 internal sealed class X11ClickEchoes
 {
@@ -33,7 +34,6 @@ internal sealed class X11ClickEchoes
         return false;
     }
 
-    // The buttons above 3 begin with the wheel's, which SDL sorts out by itself.
     public static unsafe bool Admits(nint raw)
     {
         var cookie = (Cookie*)raw;
@@ -41,8 +41,16 @@ internal sealed class X11ClickEchoes
             return true;
 
         var report = cookie->Data;
-        return report->Button > 3
-            || !Heard.IsEcho(report->Device, report->Source, (uint)report->Time, hasFocus: SDL_GetKeyboardFocus() != null);
+        var hasFocus = SDL_GetKeyboardFocus() != null;
+
+        // The buttons above 3 begin with the wheel's.
+        if (report->Button <= 3)
+            return !Heard.IsEcho(report->Device, report->Source, (uint)report->Time, hasFocus);
+
+        if (!hasFocus)
+            *report = *report with { Source = report->Device };
+
+        return true;
     }
 
     // The beginnings of Xlib's XGenericEventCookie and of XInput 2's XIDeviceEvent, and what the two share.

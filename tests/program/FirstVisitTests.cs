@@ -31,6 +31,7 @@ public sealed class FirstVisitTests
     private static void Dress(ProgramWindow window)
     {
         window.Click("Home/ClothingEditor");
+        window.ScrollWithoutFocus("ClothingEdition/CategoryCellTransform");
         window.Click("ClothingEdition/PresetOptionCellTransform");
         window.WaitFor("ClothingEdition/Undo");
         window.Keep("clothes");

@@ -97,6 +97,14 @@ internal sealed partial class ProgramWindow : IDisposable
         Act("mousemove", "--window", id, $"{spot.X}", $"{spot.Y}", "click", "1");
     }
 
+    /// <summary>Turns the wheel over a list while no window has the keyboard, and waits until its cells have moved.</summary>
+    public void ScrollWithoutFocus(string cell)
+    {
+        var start = WaitFor(cell);
+        Do("windowfocus", "0", "mousemove", "--window", id, $"{start.X}", $"{start.Y}", "click", "5");
+        WaitUntil("the list has scrolled", now => now.Element is { Obstacle: null } moved && moved != start, cell);
+    }
+
     public void Type(string text) => Act("type", "--delay", "30", text);
 
     public void Press(string key) => Act("key", key);
