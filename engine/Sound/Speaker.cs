@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Kelvo.Engine.Hosting;
 using SDL;
 using static SDL.SDL3;
@@ -22,7 +21,6 @@ internal static unsafe class Speaker
 
     private const double ShortestWait = 1;
     private const double LongestWait = 30;
-    private const double LongestTry = 10;
 
     private static readonly List<nint> endingStreams = [];
     private static SDL_AudioDeviceID device;
@@ -37,7 +35,7 @@ internal static unsafe class Speaker
     {
         if (device != 0 && !HasDevices())
             Close();
-        else if (device == 0 && IsWanted && Time.RealNow >= nextTry)
+        else if (device == 0 && IsWanted && Time.RealNow >= nextTry && !PulseAudio.IsSilent())
             Open();
 
         endingStreams.RemoveAll(DestroyIfPlayed);
@@ -62,7 +60,6 @@ internal static unsafe class Speaker
     /// </summary>
     private static void Open()
     {
-        var start = Stopwatch.GetTimestamp();
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, FramesAtOnce);
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
@@ -80,8 +77,7 @@ internal static unsafe class Speaker
             Close();
         }
 
-        // A sound server that never answers held the window up for a minute, and would do so again.
-        nextTry = Stopwatch.GetElapsedTime(start).TotalSeconds > LongestTry ? double.PositiveInfinity : Time.RealNow + wait;
+        nextTry = Time.RealNow + wait;
         wait = Math.Min(2 * wait, LongestWait);
     }
 

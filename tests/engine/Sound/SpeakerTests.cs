@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
@@ -69,6 +71,28 @@ public sealed class SpeakerTests : IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
         host.StepUntil(() => File.ReadAllBytes(recording).Any(value => value != 0), timeoutSeconds: 20);
         Assert.True(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_sound_server_that_never_answers_holds_nothing_up_and_sound_joins_once_it_is_gone()
+    {
+        var address = Path.GetTempFileName();
+        File.Delete(address);
+        SDL_setenv_unsafe("PULSE_SERVER", $"unix:{address}", overwrite: 1);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio,disk");
+        source.Loops = true;
+        using (var server = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified))
+        {
+            server.Bind(new UnixDomainSocketEndPoint(address));
+            server.Listen();
+            var start = Stopwatch.GetTimestamp();
+            source.Play();
+            host.Step(60);
+            Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 15);
+        }
+
+        File.Delete(address);
+        Record(seconds: 0.2f);
     }
 
     private void Record(float seconds)
