@@ -16,16 +16,25 @@ public sealed class CameraViewModel(Resources resources, PreviewCameraController
 
     private float screenHeight, modelAreaHeight, safeAreaInsetTop, tilt;
 
+    /// <summary>Whether gestures had moved the camera before a new layout aimed it.</summary>
+    private bool wasMovedByHand;
+
     /// <summary>Whether gestures have moved it since it was last sent somewhere.</summary>
-    public bool IsMovedByHand => previewCameraController.HasStrayed;
+    public bool IsMovedByHand => wasMovedByHand || previewCameraController.HasStrayed;
 
     private float DistanceScale => screenHeight / modelAreaHeight;
 
-    public void MoveWithAnimationTo(Vector3 lookAt, float distance, float altitude, float azimuth, float duration) =>
+    public void MoveWithAnimationTo(Vector3 lookAt, float distance, float altitude, float azimuth, float duration)
+    {
+        wasMovedByHand = false;
         previewCameraController.MoveWithAnimationTo(lookAt, distance, DistanceScale, altitude, azimuth, tilt, duration);
+    }
 
-    public void MoveImmediatelyTo(Vector3 lookAt, float distance, float altitude, float azimuth) =>
+    public void MoveImmediatelyTo(Vector3 lookAt, float distance, float altitude, float azimuth)
+    {
+        wasMovedByHand = false;
         previewCameraController.MoveImmediatelyTo(lookAt, distance, DistanceScale, altitude, azimuth, tilt);
+    }
 
     public void HandlePinch(float pinch) => previewCameraController.MultiplyToDistance(1 + pinch, force: false);
 
@@ -71,6 +80,7 @@ public sealed class CameraViewModel(Resources resources, PreviewCameraController
         var (lookAt, distance, angles) = camera.IsAnimating
             ? (camera.LookAtGoal, camera.DistanceGoal, MathUtil.ToEuler(camera.DirectionGoal))
             : (camera.CurrentLookAt, camera.CurrentDistance, new Vector3(camera.CurrentAltitude, camera.CurrentAzimuth, 0));
-        MoveWithAnimationTo(lookAt, distance, altitude: angles.X, azimuth: angles.Y, LayoutGlideSeconds);
+        wasMovedByHand = IsMovedByHand;
+        camera.MoveWithAnimationTo(lookAt, distance, DistanceScale, angles.X, angles.Y, tilt, LayoutGlideSeconds);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class ModelEditorViewModel
 {
     private readonly Dictionary<string, Transform> skeleton = [];
     private readonly Dictionary<HumanBone, Transform> humanoidSkeleton = [];
-    private bool isSkeletonSetup, isShapeEdited;
+    private bool isSkeletonSetup, isShapeChanged;
     private string? stackedAnimationTrigger;
     private byte[]? vrm;
 
@@ -34,7 +34,7 @@ public sealed partial class ModelEditorViewModel
         Copy(args.HumanoidSkeleton, humanoidSkeleton);
         if (isSkeletonSetup)
         {
-            KeepBodyInView();
+            KeepInView();
             return;
         }
 
@@ -138,17 +138,18 @@ public sealed partial class ModelEditorViewModel
     }
 
     /// <summary>
-    /// Frames a body again that sliders, undo or redo have changed, once the slider has been let go. A camera that the user has
-    /// moved stays where it is.
+    /// Frames what the open tab shows again when the body has changed, once its slider has been let go. A camera that the user
+    /// has moved stays where it is.
     /// </summary>
-    private void KeepBodyInView()
+    private void KeepInView()
     {
-        if (!isShapeEdited || Context.NeedsUpdate || Fingers.All.Count > 0)
+        if (!isShapeChanged || Context.NeedsUpdate || Fingers.All.Count > 0)
             return;
 
-        isShapeEdited = false;
-        if (SelectedCategory?.Parent == bodyParameterCategories && !Main.Camera.IsMovedByHand)
-            CameraSetupUtil.SetupCameraForBody(Main.Camera, skeleton, humanoidSkeleton, immediately: false);
+        isShapeChanged = false;
+        if (!Main.Camera.IsMovedByHand)
+            SelectedCategory?.Parent?.FirstChild?.CameraSetupDelegate?.Invoke(
+                Main.Camera, skeleton, humanoidSkeleton, immediately: false);
     }
 
     /// <summary>A report comes in every frame in which the character moves, so the maps are used again.</summary>

@@ -23,10 +23,18 @@ public sealed partial class ModelEditorViewModel
         || (!Context.HasUpdateFailed && (Context.NeedsUpdate || Main.CurrentModelTransform is { IsUpdatingModel: true }));
 
     /// <inheritdoc cref="ModelEditorModel.Undo"/>
-    public void Undo(Action onSuccess, Action<Exception> onError) => model.Undo(onSuccess, onError);
+    public void Undo(Action onSuccess, Action<Exception> onError)
+    {
+        model.Undo(onSuccess, onError);
+        isShapeChanged |= editMode == EditMode.Body;
+    }
 
     /// <inheritdoc cref="ModelEditorModel.Undo"/>
-    public void Redo(Action onSuccess, Action<Exception> onError) => model.Redo(onSuccess, onError);
+    public void Redo(Action onSuccess, Action<Exception> onError)
+    {
+        model.Redo(onSuccess, onError);
+        isShapeChanged |= editMode == EditMode.Body;
+    }
 
     /// <summary>Leaves the editor, after a question if that would drop changes. While it loads, nothing happens.</summary>
     public void Leave()
@@ -68,7 +76,7 @@ public sealed partial class ModelEditorViewModel
 
     public void UpdateTransferableGroupParameters(string transferableGroupId)
     {
-        isShapeEdited = true;
+        isShapeChanged |= SelectedCategory?.Parent == bodyParameterCategories;
         SelectedOption?.Update();
     }
 

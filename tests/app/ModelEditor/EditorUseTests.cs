@@ -212,7 +212,7 @@ public sealed class EditorUseTests : EditorViewModelTest
     }
 
     [Fact]
-    public void A_body_that_grows_is_framed_again_when_its_slider_is_let_go_unless_the_user_has_moved_the_camera()
+    public void A_body_that_grows_is_kept_in_view_when_its_slider_is_let_go_unless_the_user_has_moved_the_camera()
     {
         Open(CharacterType.Male);
         App.Click("Body");
@@ -232,10 +232,18 @@ public sealed class EditorUseTests : EditorViewModelTest
         App.Settle();
         Assert.Equal(head, HeadInView(), 0.005f);
 
-        Main.Camera.HandlePinch(-0.2f);
-        Host.Step();
-        var place = camera.Transform.Position;
+        App.Click("Face");
+        App.Settle();
+        var face = HeadInView();
         App.Click("Redo");
+        App.Settle();
+        Assert.Equal(face, HeadInView(), 0.02f);
+
+        Main.Camera.HandlePinch(-0.2f);
+        Host.Resize(400, 700);
+        App.Settle();
+        var place = camera.Transform.Position;
+        App.Click("Undo");
         App.Settle();
         Assert.Equal(place, camera.Transform.Position);
 
