@@ -111,7 +111,9 @@ public class LookTests : BoothTest
             {
                 model.SetColorParameter(id, key, new Color(0, 0.2f, 1));
                 var picture = Look();
-                Assert.True(Gallery.Difference(last, picture) > 0.0002f, key);
+
+                // Little of the skin lies in the shade here.
+                Assert.True(Gallery.Difference(last, picture) > (key.EndsWith("ShadowColor") ? 0.0002f : 0.0025f), key);
                 last = picture;
             }
     }
