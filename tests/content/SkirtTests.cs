@@ -39,6 +39,32 @@ public class SkirtTests : BoothTest
         Assert.InRange(Centimetres / 2 - hem, 0, lowest);
     }
 
+    [Fact]
+    public void The_hem_of_pleats_beside_seated_thighs_is_even_from_ahead()
+    {
+        const int Millimetres = 100;
+        ShowAlone("Bottoms", "Default", "f-sit");
+        Booth.Backdrop = Color.Black;
+
+        var side = Booth.Take(new(Hips, new(0.13f, -0.07f, 0), Millimetres / 1000f), Millimetres, Millimetres);
+
+        // Only the line above the hem is light.
+        var line = Enumerable.Range(0, Millimetres)
+            .Where(x => Enumerable.Range(0, Millimetres).Any(y => side.Row(y)[x].R > 140)).ToList();
+        Assert.InRange(line.Max() - line.Min(), 0, 14);
+    }
+
+    [Fact]
+    public void The_tiers_of_a_dress_do_not_roll_up_on_a_lap()
+    {
+        ShowAlone("Onepiece", "3", "f-sit");
+
+        var lap = Booth.Take(new(Hips, new(0.13f, 0.02f, 0.1f), 0.06f), 100, 100);
+
+        // A border that has turned over shows the dark side of its outline.
+        Assert.InRange(lap.Pixels.Count(pixel => pixel.G < 100), 0, 500);
+    }
+
     [Theory, InlineData("Bottoms", "Default"), InlineData("Onepiece", "1")]
     public void A_step_leaves_the_hem_at_the_back_level(string kind, string variant)
     {
