@@ -69,7 +69,7 @@ internal struct Mover(RoundCollider collider, SceneTransform body)
                 continue;
 
             length = distance;
-            hit = new RaycastHit(solid.Collider, contact.Point, contact.Normal, distance);
+            hit = new RaycastHit(solid.Collider, contact.Point, contact.Normal, distance) { Piece = solid };
         }
 
         Position += direction * length;

@@ -5,4 +5,9 @@ namespace Kelvo.Engine.Physics;
 public readonly record struct RaycastHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance)
 {
     public RigidBody? Body => Collider?.Body;
+
+    /// <summary>The corners, in the world, of the convex piece of the collider that was met; none of a round one.</summary>
+    public ReadOnlySpan<Vector3> Corners => Piece?.Shape.Corners;
+
+    internal Solid? Piece { get; init; }
 }

@@ -64,7 +64,7 @@ internal sealed class Solid(Collider collider, Hull? hull = null) : IDynamicTree
             || (distance == 0 && contact.Distance < 0))
             return false;
 
-        hit = new RaycastHit(collider, contact.Point, contact.Normal, distance);
+        hit = new RaycastHit(collider, contact.Point, contact.Normal, distance) { Piece = this };
         return true;
     }
 
@@ -116,7 +116,7 @@ internal sealed class Solid(Collider collider, Hull? hull = null) : IDynamicTree
         if (entry < 0 || entry > exit)
             return false;
 
-        hit = new RaycastHit(collider, ray.PointAt(entry), normal, entry);
+        hit = new RaycastHit(collider, ray.PointAt(entry), normal, entry) { Piece = this };
         return true;
     }
 }

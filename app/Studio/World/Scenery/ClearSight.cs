@@ -25,12 +25,15 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     /// <summary>The same in metres for one who stands, since a post right behind them hides as much as any.</summary>
     private const float Touching = 0.15f;
 
+    /// <summary>How far what hangs on a wall, such as a shutter, reaches out from it.</summary>
+    private static readonly Vector3 Hanging = new(0.4f);
+
     /// <summary>How long what a wall had hidden takes to return. All at once it would leap into the picture.</summary>
     private const float ReturnSeconds = 0.15f;
 
     private SceneController? sceneController;
-    private Vector4 wall = Vector4.UnitW;
-    private float returned;
+    private Matrix4x4 wall = Matrix4x4.Identity;
+    private float returned = 1;
 
     /// <summary>Those with the <see cref="Keyword"/>.</summary>
     [Setting]
@@ -63,17 +66,27 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
         {
             material.SetFloat("_LastStretch", lastStretch);
             material.SetVector("_InSight", inSight);
-            material.SetVector("_Wall", wall);
+            material.SetMatrix("_Wall", wall);
             material.SetFloat("_Returned", returned);
         }
     }
 
-    /// <summary>The plane of the wall behind which the eye is, with its normal towards the avatar.</summary>
-    private static Vector4? WallBetween(Vector3 avatar, Vector3 eye)
+    /// <summary>The space in which the wall behind which the eye is, and what hangs on it, reaches from -1 to 1.</summary>
+    private static Matrix4x4? WallBetween(Vector3 avatar, Vector3 eye)
     {
         var sight = new Ray(avatar, MathUtil.Normalize(eye - avatar));
-        return PhysicsWorld.Raycast(sight, out var hit, Vector3.Distance(avatar, eye), Layers.Mask(StageLayers.Shell))
-            ? new Vector4(hit.Normal, -Vector3.Dot(hit.Normal, hit.Point))
-            : null;
+        if (!PhysicsWorld.Raycast(sight, out var hit, Vector3.Distance(avatar, eye), Layers.Mask(StageLayers.Shell)))
+            return null;
+
+        var front = MathUtil.Inverse(MathUtil.Trs(hit.Point, MathUtil.LookRotation(hit.Normal, Vector3.UnitY), Vector3.One));
+        var (min, max) = (-Hanging, Hanging);
+        foreach (var corner in hit.Corners)
+        {
+            var point = Vector3.Transform(corner, front);
+            min = Vector3.Min(min, point - Hanging);
+            max = Vector3.Max(max, point + Hanging);
+        }
+
+        return front * Matrix4x4.CreateTranslation(-(min + max) / 2) * Matrix4x4.CreateScale(2 * Vector3.One / (max - min));
     }
 }

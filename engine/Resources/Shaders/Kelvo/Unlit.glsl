@@ -4,14 +4,27 @@
 #include "Include/Dissolve.inc"
 
 #vector _InSight 0 0 0 0  // with the keyword _GIVES_WAY: the middle of what this must not hide from the eye, and its radius
-#vector _Wall 0 0 0 1     // with the same: the plane of a wall behind which the eye is, with its normal away from the eye
-#float _Returned 0        // with the same: the share that is there again of what was left out because of that wall
+#matrix _Wall             // with the same: the space in which a wall before the eye, and what hangs on it, is from -1 to 1
+#float _Returned 1        // with the same: the share that is there again of what was left out because of that wall
 #float _LastStretch 0.15  // with the same: the share of the way to that, at its end, on which this stays; the ground has its own
 #float _LeastDistance 0   // with the same: how far from the eye this is seen in full
 #float _IsUpright 0       // with the same: 1 for walls and what hangs on them, which hide only what is behind them
 
 #fragment
 #ifdef _GIVES_WAY
+// How much farther from the eye this is than the front of that wall; without end beside the wall.
+float beyondWall()
+{
+    vec3 start = (_Wall * vec4(eye.xyz, 1.0)).xyz;
+    vec3 way = (_Wall * vec4(worldPosition, 1.0)).xyz - start;
+    vec3 middle = -start / way;
+    vec3 reach = abs(1.0 / way);
+    vec3 entries = middle - reach;
+    vec3 exits = middle + reach;
+    float exit = min(min(exits.x, exits.y), exits.z);
+    return max(max(entries.x, entries.y), entries.z) > exit ? 1e4 : (1.0 - exit) * length(worldPosition - eye.xyz);
+}
+
 // Leaves out the more of the pixels, the more this is in the way.
 bool givesWay()
 {
@@ -25,8 +38,8 @@ bool givesWay()
     cover = min(cover, (length(here) - 0.5 * _LeastDistance) / max(0.5 * _LeastDistance, 1e-4));
 
     // What hangs on the wall would be seen from behind, in pieces; the floor, which is below the feet, goes on there.
-    float beforeWall = (dot(_Wall, vec4(worldPosition, 1.0)) - 0.3) / 0.1;
-    cover = min(cover, max(max(beforeWall, belowFeet), _Returned));
+    if (_Returned < 1.0)
+        cover = min(cover, max(max(beyondWall() / 0.1, belowFeet), _Returned));
 
     // Beside somebody who stands before it, a wall would show a hole.
     float beforeThis = dot(worldNormal, there - here) * -sign(dot(worldNormal, here));

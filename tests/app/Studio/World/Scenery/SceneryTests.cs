@@ -75,13 +75,19 @@ public sealed class SceneryTests : SpotTest
         red.SetKeyword(ClearSight.Keyword, true);
         var sheet = new MeshRenderer { Mesh = mesh, Material = red };
         Thing("Sheet", new(0, 1.4f, 1.5f), sheet, new ClearSight { Materials = [red] });
+        Host.Resize(640, 360);
         Enter();
         Run(1);
         Assert.Equal((true, false), RedAtEdgeAndMiddle());
 
-        // The wall on which it hangs.
+        // A wall behind which the camera is hides what hangs on it, but not what is beside it.
+        var place = Find("Sheet").Transform;
+        place.Position = place.Position with { Z = 0.6f };
         var wall = new SceneObject("Wall") { Layer = Layers.Named(StageLayers.Shell) };
-        wall.AddComponent(new BoxCollider { Center = new(0, 1, 3.7f), Size = new(4, 4, 4) });
+        var solid = wall.AddComponent(new BoxCollider { Center = new(0, 1, 2.9f), Size = new(0.1f, 4, 4) });
+        Run(0.1f);
+        Assert.Equal((true, false), RedAtEdgeAndMiddle());
+        solid.Size = new(4, 4, 4);
         Run(0.1f);
         Assert.Equal((false, false), RedAtEdgeAndMiddle());
 
@@ -93,7 +99,6 @@ public sealed class SceneryTests : SpotTest
         Assert.InRange(returning, 0, 0.9f * Look().Pixels.Count(pixel => pixel.G == 0));
 
         // A post right behind them is in the way too, but the back of their own seat is not.
-        var place = Find("Sheet").Transform;
         place.Position = place.Position with { Z = 0.4f };
         Run(0.1f);
         Assert.False(RedAtEdgeAndMiddle().Middle);
