@@ -125,13 +125,16 @@ public sealed class SeatTests
         }
     }
 
-    [Fact]
-    public void Every_picture_in_the_atelier_shows_its_user_from_head_to_foot()
+    [Theory]
+    [InlineData(Visitor.Town, Places.SeatKind.Photo)] // who sits there is seen from nearer
+    [InlineData(Visitor.Atelier, Places.SeatKind.Photo, Places.SeatKind.Seat)]
+    public void Pictures_show_their_user_from_head_to_foot(string world, params Places.SeatKind[] kinds)
     {
-        using var visitor = new Visitor(Visitor.Atelier, CharacterType.Male);
+        using var visitor = new Visitor(world, CharacterType.Male);
         var camera = visitor.Controller.CameraManager.MainCamera;
         var body = visitor.Player.Owner.GetComponent<Animator>()!;
-        foreach (var place in visitor.Places.Spots.Concat(visitor.Places.Seats).Where(place => place.Camera is not null))
+        var places = visitor.Places.Spots.Concat(visitor.Places.Seats);
+        foreach (var place in places.Where(place => place.Camera is not null && kinds.Contains(place.Kind)))
         {
             visitor.Use(place.Id);
             foreach (var (width, height) in ((int, int)[])[(450, 800), (1024, 576)])
