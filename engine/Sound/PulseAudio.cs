@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using System.Runtime.InteropServices;
+using static SDL.SDL3;
 
 namespace Kelvo.Engine.Sound;
 
@@ -11,7 +13,6 @@ internal static partial class PulseAudio
     private const string Library = "libpulse.so.0";
     private const int NoAutoSpawn = 1;
     private const int Ready = 4;
-    private const int TimedOut = 8;
 
     /// <summary>Most answers take a few milliseconds, and a sound that did not wait for them would lose its beginning.</summary>
     private const int PatienceMilliseconds = 100;
@@ -21,6 +22,12 @@ internal static partial class PulseAudio
     /// <summary>Whether its answer is still awaited; a server that is not there is none to wait for.</summary>
     public static bool IsSilent()
     {
+        // The other drivers that SDL's settings may choose don't need it. ALSA's usual device does.
+        if (SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is { Length: > 0 } chosen
+            && !chosen.Contains("pulse", StringComparison.OrdinalIgnoreCase)
+            && !chosen.Contains("alsa", StringComparison.OrdinalIgnoreCase))
+            return false;
+
         if (question is null)
         {
             question = new Thread(Ask) { IsBackground = true };
@@ -40,13 +47,13 @@ internal static partial class PulseAudio
         if (!NativeLibrary.TryLoad(Library, out _))
             return;
 
-        while (Connect() == TimedOut)
-        {
-        }
+        // A refusal that took long comes from a server out of reach, and SDL would wait for it as long.
+        var clock = Stopwatch.StartNew();
+        while (!Connects() && clock.ElapsedMilliseconds > PatienceMilliseconds)
+            clock.Restart();
     }
 
-    /// <summary>Returns the server's error, or 0.</summary>
-    private static int Connect()
+    private static bool Connects()
     {
         var loop = pa_mainloop_new();
         var context = pa_context_new(pa_mainloop_get_api(loop), AppDomain.CurrentDomain.FriendlyName);
@@ -54,11 +61,11 @@ internal static partial class PulseAudio
         while (goesOn && pa_context_get_state(context) < Ready)
             goesOn = pa_mainloop_iterate(loop, 1, 0) >= 0;
 
-        var error = pa_context_errno(context);
+        var isReady = pa_context_get_state(context) == Ready;
         pa_context_disconnect(context);
         pa_context_unref(context);
         pa_mainloop_free(loop);
-        return error;
+        return isReady;
     }
 
     [LibraryImport(Library)]
@@ -81,9 +88,6 @@ internal static partial class PulseAudio
 
     [LibraryImport(Library)]
     private static partial int pa_context_get_state(nint context);
-
-    [LibraryImport(Library)]
-    private static partial int pa_context_errno(nint context);
 
     [LibraryImport(Library)]
     private static partial void pa_context_disconnect(nint context);

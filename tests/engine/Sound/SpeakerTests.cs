@@ -79,14 +79,18 @@ public sealed class SpeakerTests : IDisposable
         var address = Path.GetTempFileName();
         File.Delete(address);
         SDL_setenv_unsafe("PULSE_SERVER", $"unix:{address}", overwrite: 1);
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio,disk");
         source.Loops = true;
         using (var server = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified))
         {
             server.Bind(new UnixDomainSocketEndPoint(address));
             server.Listen();
-            var start = Stopwatch.GetTimestamp();
             source.Play();
+            Record(seconds: 0.2f);
+
+            // So far the chosen driver was another one.
+            Speaker.Close();
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio,disk");
+            var start = Stopwatch.GetTimestamp();
             host.Step(60);
             Assert.InRange(Stopwatch.GetElapsedTime(start).TotalSeconds, 0, 15);
         }
