@@ -12,6 +12,9 @@ internal sealed class Pointer(bool isTouch)
     private const float DragThreshold = 2.5f;
     private const double DoubleClickSeconds = 0.4;
 
+    /// <summary>How many canvas units may lie between the taps of a double tap, since fingers hit no spot twice.</summary>
+    private const float DoubleTapReach = 20;
+
     private readonly PointerEvent state = new() { IsTouch = isTouch };
     private readonly List<SceneObject> hovered = [];
     private SceneObject? pressed, dragged;
@@ -40,7 +43,7 @@ internal sealed class Pointer(bool isTouch)
         Cancel();
         var scale = state.Hit?.GetComponentInParents<UICanvas>()?.ScaleFactor ?? 1;
         var follows = Time.RealNow - pressedAt < DoubleClickSeconds &&
-                      Vector2.Distance(state.Position, state.PressPosition) < DragThreshold * scale;
+                      Vector2.Distance(state.Position, state.PressPosition) < (isTouch ? DoubleTapReach : DragThreshold) * scale;
         state.ClickCount = follows ? state.ClickCount + 1 : 1;
         state.PressPosition = state.Position;
         pressedAt = Time.RealNow;

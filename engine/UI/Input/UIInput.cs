@@ -7,6 +7,10 @@ public static class UIInput
 {
     private static readonly Dictionary<long, Pointer> Touches = [];
     private static Pointer mouse = new(isTouch: false);
+
+    /// <summary>That of the last finger that was lifted, which may come down again for a double tap.</summary>
+    private static Pointer? lifted;
+
     private static bool isMouseInside, hadFocus;
     private static long backFrame = -1;
 
@@ -18,6 +22,7 @@ public static class UIInput
         {
             Touches.Clear();
             mouse = new Pointer(isTouch: false);
+            lifted = null;
             isMouseInside = false;
             hadFocus = false;
             backFrame = -1;
@@ -108,8 +113,8 @@ public static class UIInput
 
     private static void Touch(FingerChanged finger)
     {
-        if (finger.Phase == FingerPhase.Down)
-            Touches.TryAdd(finger.Id, new Pointer(isTouch: true));
+        if (finger.Phase == FingerPhase.Down && Touches.TryAdd(finger.Id, lifted ?? new Pointer(isTouch: true)))
+            lifted = null;
 
         if (!Touches.TryGetValue(finger.Id, out var pointer))
             return;
@@ -128,6 +133,7 @@ public static class UIInput
             pointer.Cancel();
 
         pointer.Leave();
+        lifted = pointer;
     }
 
     private static void Press(KeyChanged key)

@@ -74,6 +74,20 @@ public sealed class PointerTests : UITest
     }
 
     [Fact]
+    public void A_finger_that_taps_again_close_by_taps_twice()
+    {
+        var trigger = new PointerTrigger();
+        Box(Root, 0, 0, 100, 100, trigger, Solid());
+        trigger.Clicked.AddListener(pointer => log.Add($"{pointer.ClickCount}"));
+
+        Vector2[] taps = [new(50), new(60), new(150)];
+        for (var id = 0; id < taps.Length; id++)
+            Host.Do(new FingerChanged(id, FingerPhase.Down, taps[id]), new FingerChanged(id, FingerPhase.Up, taps[id]));
+
+        Assert.Equal(["1", "2", "1"], log);
+    }
+
+    [Fact]
     public void A_press_ends_without_a_click_when_its_button_goes_or_the_window_loses_the_focus()
     {
         var kept = Button("kept", Root, 0, 0, 50, 50);
