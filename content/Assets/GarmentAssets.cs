@@ -54,8 +54,11 @@ internal sealed class GarmentAssets
             part.PartCategories.Add(PartAssets.Landing);
 
         var bones = new SkeletonMessages([.. model.Skeleton.Bones, .. garment.Bones]);
-        foreach (var root in garment.Chains.Select(chain => chain.Joints[0]))
-            part.AdditionalSkeletonIds.Add(model.Parts.Add("Skeletons", $"{name}_{root}", "skeleton", bones.Tree(root)));
+        foreach (var (root, parent, _) in garment.Bones)
+        {
+            if (model.Skeleton.Bones.Any(bone => bone.Name == parent))
+                part.AdditionalSkeletonIds.Add(model.Parts.Add("Skeletons", $"{name}_{root}", "skeleton", bones.Tree(root)));
+        }
 
         var springs = garment.Chains.GroupBy(chain => chain with { Joints = [] }, chain => chain.Joints[0]);
         foreach (var (index, spring) in springs.Index())

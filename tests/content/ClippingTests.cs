@@ -186,6 +186,22 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void A_swinging_scarf_stays_before_the_largest_chest()
+    {
+        var model = NewCharacter("F00");
+        Wear(model, ItemOf("F00", "Tops", "4"));
+        Wear(model, ItemOf("F00", "NeckAccessory", "1"));
+        Slide(model, "Level2Breast_BustScaleMag", "Level2Breast_BustUp", "Level2Breast_BustOpen");
+        Booth.Show(model, Clip("F00", "home-intro"));
+        for (var frame = 0; frame < 12; frame++)
+            Booth.Play(1 / 30f);
+
+        var end = Take(new(UpperChest, new(0.075f, -0.03f, 0.05f), 0.03f), "swinging-scarf");
+
+        Assert.DoesNotContain(end.Pixels, pixel => pixel.G > 150);
+    }
+
+    [Fact]
     public void A_collar_stays_under_the_band_of_headphones()
     {
         Show("M00", "wait", 0, "Tops/Default", "NeckAccessory/2");

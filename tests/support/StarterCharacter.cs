@@ -67,6 +67,9 @@ internal sealed class StarterCharacter : IDisposable
     public void SetLegLength(float weight) =>
         Context.SetBoneTransformParameter(GroupOf("Level1.Leg"), [new("Level2Leg_LegLong", weight)]);
 
+    public void SetChestSize(float weight) =>
+        Context.SetBoneTransformParameter(GroupOf("Level1.Chest"), [new("Level2Breast_BustScaleMag", weight)]);
+
     public void SetSkinColor(Color color) =>
         Context.SetColorParameter(GroupOf("Level0.Skin"), [new("Level0Skin_MainColor", color)]);
 

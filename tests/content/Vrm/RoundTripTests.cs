@@ -23,7 +23,9 @@ public class RoundTripTests : ExportTest
         using var character = new StarterCharacter(Host, modelType);
         character.Wear($"HairSet/{hair}");
         character.Wear($"ClothingSet/{clothes}");
+        character.Wear("NeckAccessory/1");
         character.SetLegLength(0.8f);
+        character.SetChestSize(1);
         character.SetSkinColor(new Color(0.8f, 0.6f, 0.45f));
         character.Context.CommitAndEndEditing();
         var updater = character.Show();
