@@ -186,6 +186,16 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void A_scarf_comes_out_of_a_hood_over_its_edge()
+    {
+        Show("F00", "wait", 0, "Tops/2", "NeckAccessory/1");
+
+        var hood = Take(new(Neck, new(-0.021f, 0.004f, 0.019f), 0.01f, 45, 6), "scarf-hood");
+
+        Assert.DoesNotContain(hood.Pixels, pixel => pixel.R > pixel.B);
+    }
+
+    [Fact]
     public void A_swinging_scarf_stays_before_the_largest_chest()
     {
         var model = NewCharacter("F00");
