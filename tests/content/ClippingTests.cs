@@ -258,6 +258,16 @@ public class ClippingTests : BoothTest
     }
 
     [Fact]
+    public void The_chain_of_a_pendant_stays_under_a_wide_collar()
+    {
+        Show("F00", "wait", 0, "Tops/5", "NeckAccessory/2");
+
+        var collar = Take(new(Neck, new(-0.0035f, -0.02f, 0.0265f), 0.01f, 45, 6), "pendant-collar");
+
+        Assert.DoesNotContain(collar.Pixels, pixel => pixel.R - pixel.B > 40);
+    }
+
+    [Fact]
     public void Long_hair_covers_the_corner_of_a_hood()
     {
         Show("F00", "wait", 0, "HairBack/103", "Tops/2");
