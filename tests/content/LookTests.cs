@@ -139,6 +139,23 @@ public class LookTests : BoothTest
         Keep($"{type}-hair", 8, pictures);
     }
 
+    [Theory]
+    [InlineData("F00", "003"), InlineData("F00", "004"), InlineData("F00", "007")]
+    [InlineData("M00", "003"), InlineData("M00", "004")]
+    public void Hair_that_leaves_the_forehead_free_covers_the_scalp_in_its_own_colour(string type, string front)
+    {
+        var model = NewCharacter(type);
+        Wear(model, ItemOf(type, "HairFront", front));
+        model.SetFrontHairColor(Color.White, Color.White, Color.Black);
+        model.SetBaseHairColor(new(0, 1, 0), new(0, 1, 0), Color.Black);
+        Booth.Show(model, Clip(type, "wait"));
+
+        var parting = Gallery.Keep(
+            Booth.Take(new(Head, new(0, 0.17f, 0.06f), 0.1f, 0, 30), 200, 200), $"content/{type}-scalp-{front}");
+
+        Assert.DoesNotContain(parting.Pixels, pixel => pixel.G - pixel.R > 60);
+    }
+
     [Theory, InlineData("F00"), InlineData("M00")]
     public void Outfits_are_drawn_in_motion(string type)
     {
