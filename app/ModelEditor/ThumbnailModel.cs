@@ -27,6 +27,10 @@ public sealed class ThumbnailModel(Camera camera, Vector3 hips, Vector3 head) : 
             animator.Avatar = rig = new HumanoidAvatar(animator.Owner, description);
             animator.Controller = pose;
             animator.Update(0.001f);
+
+            // The pictures are aimed at this pose, since the shown avatar may be in the middle of a bow.
+            hips = animator.GetBone(HumanBone.Hips)?.Transform.Position ?? hips;
+            head = animator.GetBone(HumanBone.Head)?.Transform.Position ?? head;
         }
 
         foreach (var spring in copy.GetComponentsInTree<SpringBone>())

@@ -230,7 +230,7 @@ public sealed partial class PhotoUploadTests : PhotoTest
         Assert.Equal(isOffered, KelvoHubUploadEvent.RunningAt(now, [new() { start_at = start, end_at = end }]) is [_]);
     }
 
-    [GeneratedRegex("""<a href="([^"]+)">\s*<img class="artwork" """)]
+    [GeneratedRegex("""<a class="artwork" href="([^"]+)">""")]
     private static partial Regex LinkToPicture();
 
     private void OpenForm()
