@@ -10,16 +10,11 @@ namespace Kelvo.Content.Worlds.Things;
 /// </summary>
 internal static class Decorations
 {
-    /// <summary>
-    /// The materials that yield, which no ground and no wall of a room has, and how far from the camera each is seen in full.
-    /// </summary>
-    private static readonly Dictionary<string, float> Yielding = new()
-    {
-        ["Leaves"] = 1, ["Glow"] = 1, ["Plain"] = 0, ["Wood"] = 0, ["Signs"] = 0, ["Pictures"] = 0, ["Partition"] = 0,
-    };
-
-    /// <summary>Those of them that are walls or hang flat on one.</summary>
+    /// <summary>The materials that yield and are walls, or hang flat on one.</summary>
     private static readonly string[] Upright = ["Signs", "Pictures", "Partition"];
+
+    /// <summary>All that yield. No ground and no wall of a room is made of them.</summary>
+    private static readonly string[] Yielding = ["Leaves", "Glow", "Plain", "Wood", .. Upright];
 
     public static void AddTo(WorldScene world)
     {
@@ -44,11 +39,10 @@ internal static class Decorations
         var renderers = world.Roots.SelectMany(root => root.GetComponentsInTree<Renderer>(includeInactive: true));
         foreach (var material in renderers.SelectMany(renderer => renderer.Materials).OfType<RenderMaterial>().Distinct())
         {
-            if (!Yielding.TryGetValue(material.Name, out var distance))
+            if (!Yielding.Contains(material.Name))
                 continue;
 
             material.SetKeyword(ClearSight.Keyword, true);
-            material.SetFloat("_LeastDistance", distance);
             material.SetFloat("_IsUpright", Upright.Contains(material.Name) ? 1 : 0);
             yield return material;
         }

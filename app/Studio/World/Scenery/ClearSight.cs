@@ -9,8 +9,8 @@ namespace Kelvo.Studio.World;
 
 /// <summary>
 /// Lets what has no solid to stop the camera, such as a parasol or a tree's crown, dissolve where it would hide the user's
-/// avatar from the camera that follows them. Where that camera looks through a wall from behind, what hangs on the wall goes too.
-/// All others show everything.
+/// avatar from the camera that follows them, or is right before its lens. Where that camera looks through a wall from behind,
+/// what hangs on the wall goes too. All others show everything.
 /// </summary>
 public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
 {

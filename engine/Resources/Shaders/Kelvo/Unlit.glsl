@@ -7,7 +7,6 @@
 #matrix _Wall             // with the same: the space in which a wall before the eye, and what hangs on it, is from -1 to 1
 #float _Returned 1        // with the same: the share that is there again of what was left out because of that wall
 #float _LastStretch 0.15  // with the same: the share of the way to that, at its end, on which this stays; the ground has its own
-#float _LeastDistance 0   // with the same: how far from the eye this is seen in full
 #float _IsUpright 0       // with the same: 1 for walls and what hangs on them, which hide only what is behind them
 
 #fragment
@@ -34,8 +33,10 @@ bool givesWay()
     float radius = _InSight.w * share;
     float cover = (length(here - there * share) - 0.7 * radius) / max(0.3 * radius, 1e-4);
     float belowFeet = (1.0 - _IsUpright) * (_InSight.y - 1.15 * _InSight.w - worldPosition.y) / 0.01;
+
+    // Right before the lens a post or a leaf would fill half the picture, wherever the avatar is.
+    cover = min(cover, max((length(here) - 0.5) / 0.5, belowFeet));
     cover = max(cover, 2.0 - (1.0 - share) / (belowFeet > 0.0 ? 0.15 : _LastStretch));
-    cover = min(cover, (length(here) - 0.5 * _LeastDistance) / max(0.5 * _LeastDistance, 1e-4));
 
     // What hangs on the wall would be seen from behind, in pieces; the floor, which is below the feet, goes on there.
     if (_Returned < 1.0)

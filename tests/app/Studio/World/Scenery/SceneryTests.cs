@@ -126,6 +126,11 @@ public sealed class SceneryTests : SpotTest
         Run(0.1f);
         Assert.Equal((true, false), RedAtEdgeAndMiddle());
 
+        // Right before the lens it would fill the picture.
+        place.Position = Controller.CameraManager.MainCamera.Transform.TransformPoint(Vector3.UnitZ * 0.3f);
+        Run(0.1f);
+        Assert.Equal((false, false), RedAtEdgeAndMiddle());
+
         Controller.CameraManager.ModeChange(CameraMode.Photo);
         Run(0.1f);
         Assert.Equal((true, true), RedAtEdgeAndMiddle());
