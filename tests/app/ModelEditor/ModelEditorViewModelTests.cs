@@ -205,6 +205,13 @@ public sealed class ModelEditorViewModelTests : EditorViewModelTest
         Gallery.Keep(pictures[0], "app/thumbnail-model");
         Gallery.Keep(pictures[1], "app/thumbnail-character");
 
+        // They show a pose of their own, so the camera's place doesn't depend on what the character is doing.
+        var eye = App.Model.thumbnailCamera.Transform.Position;
+        Main.CurrentModelTransform!.AnimatorTrigger("TriggerTops");
+        Host.Step(60);
+        Take();
+        Assert.InRange(Vector3.Distance(eye, App.Model.thumbnailCamera.Transform.Position), 0, 0.001f);
+
         Main.PushMode(Mode.Settings);
         Assert.All(Take(), Assert.Empty);
 
