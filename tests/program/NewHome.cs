@@ -39,6 +39,9 @@ internal sealed class NewHome : IDisposable
         start.Environment["HOME"] = start.Environment["TMPDIR"] = folder.FullName;
         start.Environment["PATH"] = folder.FullName;
         start.Environment["LC_ALL"] = "C.UTF-8";
+
+        // Without a bus some machines start one that stays.
+        start.Environment["DBUS_SESSION_BUS_ADDRESS"] = "disabled:";
         start.Environment["SDL_VIDEO_DRIVER"] = desktop is null ? "x11" : "wayland";
         start.Environment["WAYLAND_DISPLAY"] = desktop?.Display;
         start.Environment["DOTNET_STARTUP_HOOKS"] = typeof(StartupHook).Assembly.Location;
