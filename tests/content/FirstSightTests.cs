@@ -15,8 +15,7 @@ public class FirstSightTests : BoothTest
         Booth.Show(NewCharacter(type), Clip(type, "home"));
         var figure = Booth.Take(Figure, 390, 600);
         var portrait = Booth.Take(new(Head, new(0, 0.03f, 0), 0.5f, 8), 390, 600);
-        var before = Picture.Decode(File.ReadAllBytes(Path.GetFullPath($"../../tests/content/Before/{type}.jpg", Folder)));
-        Keep($"{type}-before-and-after", 4, [before.Crop(0, 0, 390, 600), figure, before.Crop(390, 0, 390, 600), portrait]);
+        Keep($"{type}-first-sight", 2, [figure, portrait]);
 
         var back = Booth.Take(new(Chest, Vector3.Zero, 0.15f, 180), 40, 40);
         Assert.DoesNotContain(back.Pixels, pixel => Gallery.AreAlike(pixel, figure.Pixels[0], tolerance: 40));

@@ -13,9 +13,7 @@ public class SkirtTests : BoothTest
     {
         const int Centimetres = 80;
         Show(kind, variant, "f-sit");
-        var name = $"seated-{kind}-{variant}";
-        var before = Picture.Decode(File.ReadAllBytes(Path.GetFullPath($"../../tests/content/Before/{name}.jpg", Folder)));
-        Keep($"{name}-before-and-after", 2, [before, Booth.Take(new(Hips, new(0, 0, 0.15f), 0.8f, 35, 15), 300, 300)]);
+        Keep($"seated-{kind}-{variant}", 1, [Booth.Take(new(Hips, new(0, 0, 0.15f), 0.8f, 35, 15), 300, 300)]);
 
         var front = Booth.Take(new(Hips, Vector3.Zero, Centimetres / 100f), Centimetres, Centimetres);
 
