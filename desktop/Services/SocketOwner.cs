@@ -80,8 +80,11 @@ internal static class SocketOwner
         WriteAddress(socket);
         WriteAddress(peer);
 
-        // On any network card, and whatever the system's own number for the socket.
-        question.Write(new byte[4]);
+        // On loopback, which is always card 1: asked about no card, the system leaves out a socket that is bound to one. It still
+        // leaves out one that is bound to another card after it has sent its request, but that gets no answer either.
+        question.Write(1);
+
+        // Whatever the system's own number for the socket.
         question.Write(-1L);
         return bytes.ToArray();
 

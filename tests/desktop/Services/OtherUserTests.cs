@@ -37,6 +37,7 @@ public sealed class OtherUserTests : IDisposable
         using var services = ServiceHost.Start(new ServiceOptions(folders.Root) { IsShared = isShared });
         Assert.StartsWith("HTTP/1.1 200", Get(new Uri(services.Address, "terms")));
         Assert.StartsWith($"HTTP/1.1 {status}", AsOther(() => Get(new Uri(services.Address, "terms"))));
+        Assert.StartsWith($"HTTP/1.1 {status}", AsOther(() => Get(new Uri(services.Address, "terms"), isBoundToCard: true)));
     }
 
     [Fact]
@@ -94,9 +95,14 @@ public sealed class OtherUserTests : IDisposable
         }
     }
 
-    private static string Get(Uri address)
+    private static string Get(Uri address, bool isBoundToCard = false)
     {
-        using var line = new TcpClient(address.Host, address.Port);
+        const int OfSocket = 1, BindToDevice = 25;
+        using var line = new TcpClient(AddressFamily.InterNetwork);
+        if (isBoundToCard)
+            line.Client.SetRawSocketOption(OfSocket, BindToDevice, "lo\0"u8);
+
+        line.Connect(address.Host, address.Port);
         line.GetStream().Write(Encoding.ASCII.GetBytes(
             $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nConnection: close\r\n\r\n"));
         return new StreamReader(line.GetStream()).ReadToEnd();
