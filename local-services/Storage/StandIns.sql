@@ -20,7 +20,7 @@ UPDATE Models SET PickedAt = NULL;
 
 INSERT INTO Artworks (Id, OwnerId, Caption, AgeLimit, CreatedAt)
 SELECT ArtworkId, OwnerId, '', 'normal', unixepoch() FROM Media
-WHERE ArtworkId NOT IN (SELECT Id FROM Artworks) GROUP BY ArtworkId;
+WHERE ArtworkId IS NOT NULL AND ArtworkId NOT IN (SELECT Id FROM Artworks) GROUP BY ArtworkId;
 INSERT INTO Media
 SELECT lower(hex(randomblob(16))), OwnerId, 'none', '[]', Id, 0 FROM Artworks
 WHERE Id NOT IN (SELECT ArtworkId FROM Media WHERE ArtworkId IS NOT NULL);

@@ -87,6 +87,8 @@ public sealed class DamageTests : ServicesTest
             ada.Post("/api/artworks", ("medium_ids[]", medium), ("caption", $"#No{i} {new string('長', i == 0 ? 5000 : 0)}"));
         }
 
+        // A photo that was never posted.
+        ada.Post("/api/artwork_media/images", ("file", Uploads.Png()));
         Stop();
     }
 
