@@ -8,6 +8,8 @@ public sealed record CharacterChange(string? Name = null, string? Description = 
 /// <summary>Keeps the characters. Whatever hands one out takes the viewer, and refuses what they may not see.</summary>
 public sealed class CharacterStore
 {
+    private const int LongestAddress = 2000;
+
     private readonly Database database;
 
     internal CharacterStore(Database database) => this.database = database;
@@ -33,7 +35,10 @@ public sealed class CharacterStore
     internal static void Apply(IDbConnection connection, string id, CharacterChange change)
     {
         if (change.Websites is { } websites && (websites.Count > 10 || !websites.All(IsWebAddress)))
-            throw Refusal.Invalid("websites[]", "must be at most 10 http or https addresses");
+        {
+            throw Refusal.Invalid(
+                "websites[]", $"must be at most 10 http or https addresses of at most {LongestAddress} characters");
+        }
 
         connection.Execute(
             """
@@ -51,5 +56,5 @@ public sealed class CharacterStore
     }
 
     private static bool IsWebAddress(string text) =>
-        Uri.TryCreate(text, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
+        text.Length <= LongestAddress && Uri.TryCreate(text, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https";
 }

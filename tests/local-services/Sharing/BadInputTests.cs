@@ -36,6 +36,8 @@ public sealed class BadInputTests : ServicesTest
         ["an endless text"] = (Models, () => Caller.Form(("character_name", new string('x', 60_000))), 400),
         ["a bad field beside a good picture"] = (Models, () => Character(("age_limit", "r99")), 400),
         ["a script for a website"] = (Models, () => Character(("character_websites[]", "javascript:alert(1)")), 400),
+        ["an endless website"] =
+            (Models, () => Character(("character_websites[]", $"https://a.example/{new string('x', 2000)}")), 400),
         ["no picture beside a good one"] = (Models, () => Character(("full_body_image", Uploads.Vrm())), 400),
         ["a cut picture"] = (Models, () => Character(("full_body_image", Uploads.Png()[..^200])), 400),
         ["too wide a picture"] = (Models, () => Character(("full_body_image", Uploads.Png(9000, 4))), 413),
