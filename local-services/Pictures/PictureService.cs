@@ -16,8 +16,9 @@ internal sealed class PictureService(PictureStore pictures)
     private static PictureSize SizeOf(HttpContext context) =>
         PictureSize.Find(context.Route("size")) ?? throw Refusal.NotFound("size");
 
-    private static IResult GetIcon(HttpContext context) =>
-        Results.Bytes(Drawings.Icon(context.Route("id"), SizeOf(context).For(Picture.None)), "image/png");
+    private static IResult GetIcon(HttpContext context) => SizeOf(context) is { IsOfIcon: true } size
+        ? Results.Bytes(Drawings.Icon(context.Route("id"), size.For(Picture.None)), "image/png")
+        : throw Refusal.NotFound("size");
 
     private async Task<IResult> GetPicture(HttpContext context)
     {

@@ -19,6 +19,9 @@ internal sealed record PictureSize(string Name, int Width, int Height, bool IsSq
         [.. OfIcon, .. OfPortrait, .. OfFullBody, .. OfArtwork, .. OfContest])
         .Distinct().SelectMany(size => new[] { size, size.Doubled }).ToDictionary(size => size.Name);
 
+    /// <summary>Icons are drawn anew each time, so they come in no other size.</summary>
+    public bool IsOfIcon => OfIcon.Any(size => this == size || this == size.Doubled);
+
     public PictureSize Doubled => new(Name + DoubleSuffix, Width * 2, Height * 2, IsSquare);
 
     public static PictureSize? Find(string name) => ByName.GetValueOrDefault(name);

@@ -84,7 +84,9 @@ public sealed class PictureStore
     internal async Task<string> FileOf(Picture picture, PictureSize? size, CancellationToken cancel)
     {
         var path = FileOf(picture.Id, size?.Name ?? PictureSize.Original);
-        return size is null || File.Exists(path) ? path : await work.Run(() => MakeThumbnail(picture, size, path), cancel);
+        return size is null || File.Exists(path)
+            ? path
+            : await work.Run($"thumbnails of {OwnerOf(picture)}", () => MakeThumbnail(picture, size, path), cancel);
     }
 
     private static Picture Inspect(IncomingFile upload)
@@ -105,6 +107,14 @@ public sealed class PictureStore
 
         return Describe(Database.NewId(), codec);
     }
+
+    /// <summary>Null for a contest's picture.</summary>
+    private string? OwnerOf(Picture picture) => database.Find<string>(
+        """
+        SELECT OwnerId FROM Media WHERE PictureId = @Id
+        UNION ALL SELECT OwnerId FROM Models WHERE @Id IN (PortraitId, FullBodyId) LIMIT 1
+        """,
+        new { picture.Id });
 
     private string MakeThumbnail(Picture picture, PictureSize size, string path)
     {

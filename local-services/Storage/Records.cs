@@ -12,6 +12,7 @@ public sealed class Records : IDisposable
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
 
+        HeavyWork = new HeavyWork(options.IsShared);
         Key = ServiceKey.ReadOrMake(Path.Combine(folder, "key"));
         Database = new Database(Path.Combine(folder, "records.db"), options);
         Files = new FileStore(folder);
@@ -62,7 +63,7 @@ public sealed class Records : IDisposable
 
     internal StorageLimit StorageLimit { get; }
 
-    internal HeavyWork HeavyWork { get; } = new();
+    internal HeavyWork HeavyWork { get; }
 
     public void Dispose()
     {

@@ -35,8 +35,14 @@ internal sealed class ApiRoutes(Routes routes, Records records)
             if (form.FileLength == 0)
                 return Answer(handler(call, form));
 
-            records.StorageLimit.Check(call.Account, form.FileLength);
-            return Answer(await records.HeavyWork.Run(() => handler(call, form), context.RequestAborted));
+            return Answer(await records.HeavyWork.Run($"uploads of {call.Account.Id}", Store, context.RequestAborted));
+
+            // It is this upload's turn by now, so several at once cannot each take the account's last megabytes.
+            T Store()
+            {
+                records.StorageLimit.Check(call.Account, form.FileLength);
+                return handler(call, form);
+            }
         }, Refuse);
 
     private static IResult Answer(object? result) => result switch

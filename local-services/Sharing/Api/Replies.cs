@@ -50,14 +50,17 @@ internal sealed class Replies(Records records, string origin, Account? viewer)
         ],
         Image(medium.PictureId, PictureSize.OfArtwork));
 
+    public ArtworkReply Artwork(Artwork artwork)
+    {
+        var media = records.Artworks.MediaOf(artwork);
+        return Artwork(artwork, media.Count, Medium(media[0]));
+    }
+
     public ArtworkDetailReply ArtworkDetail(Artwork artwork)
     {
         var media = records.Artworks.MediaOf(artwork).Select(Medium).ToList();
-        var brief = new ArtworkReply(
-            artwork.Id, media.Count, IsArchived: false, IsHearted: false, Time(artwork.CreatedAt), media[0],
-            User(artwork.OwnerId), AgeLimit(artwork.AgeLimit));
         return new(
-            brief, artwork.Caption, media, Fragments.Of(artwork.Caption),
+            Artwork(artwork, media.Count, media[0]), artwork.Caption, media, Fragments.Of(artwork.Caption),
             records.Contests.Find(artwork.ContestSlug) is { } contest ? Contest(contest) : null,
             artwork.CaptureApplicationId is { } id ? new CaptureApplicationReply(id, "Kelvo", origin) : null,
             artwork.ViewCount, HeartCount: 0);
@@ -78,6 +81,10 @@ internal sealed class Replies(Records records, string origin, Account? viewer)
             version.Id, Time(version.CreatedAt), facts.SpecVersion, facts.Triangles, facts.Meshes, facts.Primitives, facts.Morphs,
             facts.Joints, facts.Materials.Count, facts.Textures, version.Size);
     }
+
+    private ArtworkReply Artwork(Artwork artwork, int mediumCount, MediumReply first) => new(
+        artwork.Id, mediumCount, IsArchived: false, IsHearted: false, Time(artwork.CreatedAt), first, User(artwork.OwnerId),
+        AgeLimit(artwork.AgeLimit));
 
     private Character CharacterOf(Model model) => records.Characters.Get(model.CharacterId, viewer);
 

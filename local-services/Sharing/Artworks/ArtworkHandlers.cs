@@ -18,7 +18,7 @@ internal sealed class ArtworkHandlers(Records records)
 
     public ListReply OfUser(ApiCall call) => call.List(
         page => records.Artworks.OwnedBy(records.Accounts.Find(call.Id) ?? throw Refusal.NotFound("user"), page),
-        artwork => call.Replies.ArtworkDetail(artwork).Artwork, Cursor);
+        call.Replies.Artwork, Cursor);
 
     public ListReply CompleteTag(ApiCall call) =>
         call.List(page => records.Tags.BeginningWith(call.Context.Query("prefix") ?? "", page), tag => new TagReply(tag.Name));

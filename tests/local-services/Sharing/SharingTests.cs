@@ -95,6 +95,7 @@ public sealed class SharingTests : ServicesTest
             }
         }
 
+        Assert.Equal(NotFound, Nobody.Get("/icons/x/sq600@2x").Status);
         using var square = SKBitmap.Decode(Nobody.Get($"{model["portrait_image"]!["sq150"]!["url2x"]}").Bytes);
         Assert.Equal((300, SKColors.Red), (square.Width, square.GetPixel(150, 5)));
     }
@@ -242,7 +243,7 @@ public sealed class SharingTests : ServicesTest
     [Theory]
     [InlineData(true, 413)]
     [InlineData(false, 200)]
-    public void An_account_of_shared_services_can_store_only_so_much_until_it_deletes_something(bool isShared, int status)
+    public async Task An_account_of_shared_services_can_store_only_so_much_until_it_deletes_something(bool isShared, int status)
     {
         Options = Options with { IsShared = isShared, AccountMegabytes = 3 };
         var ada = SignIn("Ada");
@@ -253,6 +254,7 @@ public sealed class SharingTests : ServicesTest
         Assert.Equal(status, (int)Upload(ada).Status);
         Assert.NotEmpty(SignIn("Bob").AddModel("Ken", Uploads.Vrm(2 << 20)));
         Host.Records.Models.Delete(first, Host.Records.Accounts.Find(AccountName.IdOf("Ada"))!);
-        Assert.Equal(OK, Upload(ada).Status);
+        Task<int> UploadBeside() => Task.Run(() => (int)Upload(ada).Status);
+        Assert.Equal([200, status], (await Task.WhenAll(UploadBeside(), UploadBeside())).Order());
     }
 }
