@@ -137,14 +137,28 @@ internal sealed class Database(string path, ServiceOptions options) : IDisposabl
     }
 
     /// <summary>
-    /// Only private services mend a damaged database. In shared ones the names of lost accounts would be free for whoever comes
-    /// first.
+    /// Only private services mend a damaged database, or go on without a lost one. In shared ones the names of lost accounts
+    /// would be free for whoever comes first.
     /// </summary>
     private void Check()
     {
-        string? fault;
-        using (var connection = Connect())
+        // SQLite would delete the log beside a file without a byte, though it may be all that is left. Beside any other file, the
+        // log may still hold every table.
+        var isEmpty = new FileInfo(path) is not { Exists: true, Length: > 0 };
+        string? fault = null;
+        if (!isEmpty)
+        {
+            using var connection = Connect();
             fault = FaultIn(connection);
+            isEmpty = fault is null && connection.ExecuteScalar<long>("PRAGMA user_version") == 0;
+        }
+
+        if (isEmpty && options.IsShared && HasModels())
+        {
+            throw new InvalidDataException(
+                $"The records in {path} are gone, but the models beside them are not. Nothing was changed. Put a copy of their "
+                + "folder in its place. To start afresh, with every name free for whoever comes first, move the folder away.");
+        }
 
         if (fault is null)
             return;
@@ -166,6 +180,10 @@ internal sealed class Database(string path, ServiceOptions options) : IDisposabl
             options.OnError(error);
         }
     }
+
+    private bool HasModels() =>
+        new DirectoryInfo(Path.Combine(Path.GetDirectoryName(path)!, "models")) is { Exists: true } models
+        && models.EnumerateFiles().Any();
 
     private void Prepare()
     {

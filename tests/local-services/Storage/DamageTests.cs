@@ -67,6 +67,28 @@ public sealed class DamageTests : ServicesTest
         Assert.Equal(damaged, File.ReadAllBytes(DatabaseFile));
     }
 
+    [Fact]
+    public void Shared_services_free_no_name_when_their_records_are_gone_and_find_those_that_are_still_in_the_log()
+    {
+        Options = Options with { IsShared = true };
+        SignIn("Ada").AddModel("Mio", Uploads.Vrm());
+        string[] files = [DatabaseFile, $"{DatabaseFile}-wal"];
+        Assert.All(files, file => File.Copy(file, $"{file}.killed"));
+        Stop();
+
+        File.Delete(DatabaseFile);
+        Assert.Throws<InvalidDataException>(() => SignIn("Ada"));
+        Stop();
+        File.WriteAllBytes(DatabaseFile, []);
+        File.Copy($"{files[1]}.killed", files[1]);
+        Assert.Throws<InvalidDataException>(() => SignIn("Ada"));
+        Stop();
+        Assert.True(File.Exists(files[1]));
+
+        Assert.All(files, file => File.Move($"{file}.killed", file, overwrite: true));
+        Assert.Equal(["Mio"], SignIn("Ada").Get("/api/account/characters").Each("name"));
+    }
+
     private void MakeRecords()
     {
         // Enough sign-ins for a table that has a page above those with its rows.
