@@ -115,6 +115,7 @@ internal sealed class DamagedDatabase(byte[] file)
 
     private Row ReadRow(int position)
     {
+        // SQLite's documentation describes all of this under "Database File Format".
         var length = Varint(file, ref position);
         var id = Varint(file, ref position);
         if (length < 0 || length > file.Length)

@@ -1,3 +1,6 @@
+-- This must never change, not by a column, an index or a table: the repair of a damaged file finds the tables of older files by
+-- it. What is new goes into Additions.sql.
+
 -- Times are seconds since 1970. Cursor orders a list and is what its pages are asked for by.
 
 CREATE TABLE Accounts (
