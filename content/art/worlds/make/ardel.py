@@ -381,6 +381,17 @@ w.glow = 0.42
 w.add([(x, -0.5, z) for x, z in deck], [tuple(range(len(deck)))[::-1], tuple(range(len(deck)))], "Plain", STONE)
 w.glow = 0
 w.prism(deck, -1.2, 0.04)
+# Kerb stones where the plaza's paving ends: a row of the painted ones. People's shadows lie 4 mm over what is solid.
+kerb = [(BAL[0] + 0.4, -3.9), (BAL[0] + 3.4, -3.9), (BAL[0] + 3.4, 3.9), (BAL[0] + 0.4, 3.9)]
+for (x0, z0), (x1, z1) in zip(kerb[:-1], kerb[1:]):
+    a = math.hypot(x1 - x0, z1 - z0) / 2
+    with w.at((x0 + x1) / 2, 0, (z0 + z1) / 2, -math.degrees(math.atan2(z1 - z0, x1 - x0))), w.set(edge=1.1):
+        b, c = a - 0.31, a + 0.03  # mitred at the corners
+        V = np.array([(-c, 0, -0.03), (c, 0, -0.03), (a, 0.043, 0), (-a, 0.043, 0), (b, 0.043, 0.31), (-b, 0.043, 0.31)])
+        uv = np.column_stack([V[:, 0] / 3, (0.438, 0.438, 0.424, 0.424, 0.32, 0.32)])
+        w.add(V[2:], [(0, 1, 3, 2)], "Paving", "#fae4d2", uv=uv[2:])
+        with w.set(glow=0.55):
+            w.add(V[:4], [(1, 0, 3, 2)], "Paving", "#f2dadc", uv=uv[:4])
 w.lathe([(0.2, -4.2), (1.0, -3.0), (2.6, -1.4), (3.6, -0.5)], "Plain", "#d9bfae", 20, x=BAL[0], z=0)
 w.pillar(BAL[0], -4.2, 0, 0.3, 3.0, 12, r2=3.0)
 rail = [(BAL[0] - 3.72 * math.sin(R(a)), -3.72 * math.cos(R(a))) for a in np.linspace(2, 178, 45)]

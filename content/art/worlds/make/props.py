@@ -14,17 +14,19 @@ def leaf_heap(x, y, z, r, n, tint, sy=0.8, size=0.62, seed=0, tints=None):
         w.ball(x, y, z, r * 0.72, "Ghost", tint, 8, 5, sy)
     with w.set(cast=False, glow=0.30):
         for i in range(n):
-            d = unit(q.normal(size=3))
-            d[1] = abs(d[1]) * 0.9 - 0.25 if q.uniform() < 0.8 else d[1]
-            d = unit(d)
-            p = np.array([x, y, z]) + d * r * q.uniform(0.78, 1.02) * (1, sy, 1)
-            f = unit(d * 0.8 + q.normal(size=3) * 0.45)
+            # Evenly over the ball but for its lowest part, so that no card is without neighbours. Those below come first, here
+            # and in a tree: what is drawn first spares what it hides, and one looks up at leaves more often than down.
+            h, t = 1.75 * (i + 0.5) / n - 0.75, 2.4 * i + seed
+            d = unit((math.sqrt(1 - h * h) * math.sin(t), h, math.sqrt(1 - h * h) * math.cos(t)) + q.normal(size=3) * 0.1)
+            p = np.array([x, y, z]) + d * r * q.uniform(0.84, 0.96) * (1, sy, 1)
+            f = unit(unit(d / (1, sy, 1)) + q.normal(size=3) * 0.15)
             a = unit(np.cross(f, q.normal(size=3)))
             b = np.cross(f, a)
-            s = size * q.uniform(0.8, 1.25) * 0.5
+            s = size * q.uniform(0.85, 1.15) * 0.5
             t = lin(tints[q.integers(len(tints))]) * q.uniform(0.98, 1.16)
+            k = f * s * 0.6  # folded, or it would be a spear seen from the side
             w.add(
-                [p - a * s - b * s, p + a * s - b * s, p + a * s + b * s, p - a * s + b * s],
+                [p - a * s - b * s, p + a * s - b * s - k, p + a * s + b * s, p - a * s + b * s - k],
                 [(0, 1, 2, 3)],
                 "Leaves",
                 t,
@@ -45,15 +47,15 @@ def tree(x, z, h=4.2, r=1.5, tints=("#8fbf5e", "#a9cf6a", "#7cad58"), y=0, seed=
     )
     for i, (dx, dy, dz, k) in enumerate(
         (
-            (0, 0.80, 0, 1),
             (0.62, 0.64, 0.25, 0.70),
             (-0.60, 0.66, -0.2, 0.72),
             (0.1, 0.62, -0.62, 0.66),
             (-0.12, 0.60, 0.62, 0.66),
+            (0, 0.80, 0, 1),
         )
     ):
         p = np.array([x + lean + dx * r, y + h * dy, z + dz * r])
-        if i:
+        if k < 1:
             w.tube(
                 [top - (0, h * 0.12, 0), (top + p) / 2 - (0, 0.1, 0), p],
                 [0.06 * h / 4, 0.045 * h / 4, 0.03],
@@ -61,7 +63,7 @@ def tree(x, z, h=4.2, r=1.5, tints=("#8fbf5e", "#a9cf6a", "#7cad58"), y=0, seed=
                 "#a98672",
                 5,
             )
-        leaf_heap(*p, r * k * 0.80, int(n * k * k / 3.1), tints[0], 0.78, 0.72 * r / 1.5, seed * 10 + i, tints)
+        leaf_heap(*p, r * k * 0.80, int(n * k * k / 3.1), tints[0], 0.78, 5.8 * r / math.sqrt(n), seed * 10 + i, tints)
 
 
 def bush(x, y, z, r, seed, tints=("#8fbf5e", "#a4cb66"), flowers=None, n=26):
