@@ -37,7 +37,7 @@ public sealed class LookAt : Component, IPhysicsUpdate, ITriggerHandler
             Tag = StageTags.PhotoCamera,
             Layer = Layers.Named(StageLayers.IgnoreRaycast),
         };
-        target.AddComponent(new SphereCollider { IsTrigger = true, Radius = 2.5f });
+        target.AddComponent(new SphereCollider { IsTrigger = true, Radius = 3.5f });
         return target;
     }
 
