@@ -155,14 +155,16 @@ public sealed class SeatTests
     }
 
     [Fact]
-    public void A_photo_place_gives_the_same_photo_in_an_upright_window()
+    public void A_photo_place_shows_its_user_large_in_an_upright_window()
     {
         using var visitor = new Visitor(Visitor.Atelier);
         visitor.Use("Ladder");
-        var wide = visitor.Look(640, 360);
         visitor.Host.Resize(450, 800);
-        visitor.App.Settle();
-        Assert.InRange(Gallery.Difference(wide, visitor.Look(640, 360), tolerance: 32), 0, 0.02f);
+        visitor.Wait(0.1f);
+        var camera = visitor.Controller.CameraManager.MainCamera;
+        var body = visitor.Player.Owner.GetComponent<Animator>()!;
+        float HeightOf(HumanBone bone) => camera.WorldToViewport(body.GetBone(bone)!.Transform.Position).Y;
+        Assert.InRange(HeightOf(HumanBone.Head) - HeightOf(HumanBone.LeftFoot), 0.25f, 0.7f);
     }
 
     [Fact]

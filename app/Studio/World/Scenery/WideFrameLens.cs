@@ -3,10 +3,7 @@ using Kelvo.Engine.Scenes;
 
 namespace Kelvo.Studio.World;
 
-/// <summary>
-/// Widens a virtual camera in a narrow window, so that it shows all that a wider frame does. With the frame of a photo, that is
-/// composed alike in any window.
-/// </summary>
+/// <summary>Widens a virtual camera in a narrow window, so that it shows all that a wider frame does.</summary>
 public sealed class WideFrameLens : Component, IUpdate
 {
     /// <summary>A window like a slit would ask for an angle that no lens has.</summary>
@@ -24,7 +21,10 @@ public sealed class WideFrameLens : Component, IUpdate
         if (Owner.GetComponent<VirtualCamera>() is not { } camera)
             return;
 
-        var widening = Math.Clamp(FrameAspect / camera.Aspect, 1, MostWidening);
+        // Across an upright window a wide frame would make people tiny, so it narrows. It does so little by little, or the view
+        // would leap while the window is resized.
+        var frame = Math.Clamp(FrameAspect * camera.Aspect * camera.Aspect, MathF.Min(FrameAspect, 1), FrameAspect);
+        var widening = Math.Clamp(frame / camera.Aspect, 1, MostWidening);
         camera.FieldOfView = 360 * float.AtanPi(float.TanPi(FieldOfView / 360) * widening);
     }
 }
