@@ -54,7 +54,7 @@ public static class SceneRootTemplate
             new Engine.Drawing.Camera { CullingMask = seen, Enabled = false, BackgroundColor = BehindWalls });
         holder.AddComponent(new CameraBrain { Walls = 1 << Layers.Default });
         holder.AddComponent<PostProcessLayer>();
-        holder.AddComponent(new SphereCollider { IsTrigger = true });
+        holder.AddComponent(new SphereCollider { IsTrigger = true, Radius = 0.1f });
         holder.AddComponent(new CullingNearestPlayer { ShowPlayer = seen, HidePlayer = seen & ~Layers.Mask(StageLayers.Player) });
         return camera;
     }

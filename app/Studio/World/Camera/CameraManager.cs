@@ -13,11 +13,6 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     /// <summary>The size of the film in millimetres, to which the focal lengths refer.</summary>
     private static readonly Vector2 SensorSize = new(36, 24);
 
-    /// <summary>A sitter's head and long hair are outside of the player's capsule, and must not fill the view.</summary>
-    private const float RoomBehindHead = 0.45f;
-
-    private const float RoomForPhotos = 0.1f;
-
     private readonly CameraTargetTextureManager targetTextures = new();
     private IControllableCamera? currentRig;
     private FirstPerson? firstPerson;
@@ -82,7 +77,7 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
     {
         Mode = mode;
         PhotoTarget.IsActive = mode == CameraMode.Photo;
-        MainCamera.Owner.GetComponent<CullingNearestPlayer>()?.Room = mode == CameraMode.Photo ? RoomForPhotos : RoomBehindHead;
+        FindHead();
         foreach (var rig in ControllableCameras)
         {
             rig.Mode = mode;
@@ -135,5 +130,12 @@ public sealed class CameraManager : Component, ISceneLoadReceiver, IUpdate
 
     protected override void OnDestroyed() => targetTextures.DisposeTargetTexture();
 
-    private void FocusOn(SceneObject? avatar) => firstPerson = avatar?.GetComponent<FirstPerson>();
+    private void FocusOn(SceneObject? avatar)
+    {
+        firstPerson = avatar?.GetComponent<FirstPerson>();
+        FindHead();
+    }
+
+    private void FindHead() =>
+        MainCamera.Owner.GetComponent<CullingNearestPlayer>()?.Head = Mode == CameraMode.Photo ? null : firstPerson;
 }

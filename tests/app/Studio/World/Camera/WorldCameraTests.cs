@@ -2,6 +2,7 @@ using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Vrm;
 using Kelvo.Studio;
+using Kelvo.Studio.Player;
 using Kelvo.Studio.World.Camera;
 
 namespace Kelvo.Tests;
@@ -51,7 +52,7 @@ public sealed class WorldCameraTests : SmallWorldTest
 
     [Theory]
     [InlineData(0.3f)]
-    [InlineData(0.6f)]
+    [InlineData(0.4f)]
     public void An_avatar_that_the_camera_is_pushed_into_or_close_to_is_hidden(float wallDistance)
     {
         Enter();
@@ -63,6 +64,21 @@ public sealed class WorldCameraTests : SmallWorldTest
         wall.Owner.Destroy();
         Host.Step(60);
         Assert.Equal(avatarLayer, World.camera.CullingMask & avatarLayer);
+    }
+
+    [Theory]
+    [InlineData(PlayerState.Normal, 0.8f)]
+    [InlineData(PlayerState.Chair, 0.5f)]
+    public void Whoever_looks_up_from_close_behind_their_avatar_sees_them(PlayerState state, float distance)
+    {
+        Enter();
+        Controller.PlayerCore!.PlayerState = state;
+        World.SetPinch(distance - new Zoom().Distance);
+        World.SetSwipe(new Vector2(0, 330));
+        Host.Step(90);
+
+        Assert.InRange(View.EulerAngles.X, 305, 315);
+        Assert.NotEqual(0u, World.camera!.CullingMask & Layers.Mask(StageLayers.Player));
     }
 
     [Theory]
