@@ -13,8 +13,8 @@ internal static class Decorations
     /// <summary>The materials that yield and are walls, or hang flat on one.</summary>
     private static readonly string[] Upright = ["Signs", "Pictures", "Partition"];
 
-    /// <summary>All that yield. No ground and no wall of a room is made of them.</summary>
-    private static readonly string[] Yielding = ["Leaves", "Glow", "Plain", "Wood", .. Upright];
+    /// <summary>All that yield, save the ground at the user's feet. No wall of a room is made of them.</summary>
+    private static readonly string[] Yielding = ["Leaves", "Glow", "Plain", "Water", "Wood", .. Upright];
 
     public static void AddTo(WorldScene world)
     {

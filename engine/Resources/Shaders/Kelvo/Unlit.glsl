@@ -6,6 +6,9 @@
 #vector _InSight 0 0 0 0  // with the keyword _GIVES_WAY: the middle of what this must not hide from the eye, and its radius
 #matrix _Wall             // with the same: the space in which a wall before the eye, and what hangs on it, is from -1 to 1
 #float _Returned 1        // with the same: the share that is there again of what was left out because of that wall
+#float _UpperHalf 1       // with the same: how high that is, which is more or less than it is wide
+#float _Feet 0            // with the same: how high the ground may be that stays, whatever is behind it
+#float _Room 0.5          // with the same: up to where nothing is left before the eye; at twice that all is there
 #float _LastStretch 0.15  // with the same: the share of the way to that, at its end, on which this stays; the ground has its own
 #float _IsUpright 0       // with the same: 1 for walls and what hangs on them, which hide only what is behind them
 
@@ -24,28 +27,30 @@ float beyondWall()
     return max(max(entries.x, entries.y), entries.z) > exit ? 1e4 : (1.0 - exit) * length(worldPosition - eye.xyz);
 }
 
-// Leaves out the more of the pixels, the more this is in the way.
+// Whether this pixel is left out: the more this is in the way, the smaller is the share that is kept.
 bool givesWay()
 {
     vec3 here = worldPosition - eye.xyz;
     vec3 there = _InSight.xyz - eye.xyz;
     float share = dot(here, there) / max(dot(there, there), 1e-4);
     float radius = _InSight.w * share;
-    float cover = (length(here - there * share) - 0.7 * radius) / max(0.3 * radius, 1e-4);
-    float belowFeet = (1.0 - _IsUpright) * (_InSight.y - 1.15 * _InSight.w - worldPosition.y) / 0.01;
+    vec3 aside = here - there * share;
+    aside.y *= 1.4 * _InSight.w / _UpperHalf;
+    float kept = (length(aside) - 0.7 * radius) / max(0.3 * radius, 1e-4);
+    float belowFeet = (1.0 - _IsUpright) * (_Feet - worldPosition.y) / 0.01;
 
     // Right before the lens a post or a leaf would fill half the picture, wherever the avatar is.
-    cover = min(cover, max((length(here) - 0.5) / 0.5, belowFeet));
-    cover = max(cover, 2.0 - (1.0 - share) / (belowFeet > 0.0 ? 0.15 : _LastStretch));
+    kept = min(kept, max(length(here) / _Room - 1.0, belowFeet));
+    kept = max(kept, 2.0 - (1.0 - share) / (belowFeet > 0.0 ? 0.15 : _LastStretch));
 
     // What hangs on the wall would be seen from behind, in pieces; the floor, which is below the feet, goes on there.
     if (_Returned < 1.0)
-        cover = min(cover, max(max(beyondWall() / 0.1, belowFeet), _Returned));
+        kept = min(kept, max(max(beyondWall() / 0.1, belowFeet), _Returned));
 
     // Beside somebody who stands before it, a wall would show a hole.
     float beforeThis = dot(worldNormal, there - here) * -sign(dot(worldNormal, here));
-    cover = max(cover, _IsUpright * (beforeThis - 0.05) / 0.1);
-    return _InSight.w > 0.0 && cover <= dissolveThreshold();
+    kept = max(kept, _IsUpright * (beforeThis - 0.05) / 0.1);
+    return _InSight.w > 0.0 && kept <= dissolveThreshold();
 }
 #endif
 

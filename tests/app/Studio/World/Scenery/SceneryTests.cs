@@ -1,3 +1,4 @@
+using Kelvo.Engine.Cameras;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
@@ -61,7 +62,7 @@ public sealed class SceneryTests : SpotTest
     }
 
     [Fact]
-    public void What_hides_the_avatar_from_the_camera_behind_them_gives_way_but_not_in_photos()
+    public void What_hides_the_avatar_from_the_camera_behind_them_gives_way_but_not_in_a_place()
     {
         var mesh = new GpuMesh("Sheet")
         {
@@ -131,8 +132,20 @@ public sealed class SceneryTests : SpotTest
         Run(0.1f);
         Assert.Equal((false, false), RedAtEdgeAndMiddle());
 
+        // A photo begins with the same view, but its user may go to what is near.
         Controller.CameraManager.ModeChange(CameraMode.Photo);
         Run(0.1f);
+        Assert.Equal((false, false), RedAtEdgeAndMiddle());
+        Controller.CameraManager.SetPinch(-1);
+        Run(1);
+        var eye = Controller.CameraManager.MainCamera.Transform;
+        place.Position = eye.TransformPoint(Vector3.UnitZ * 0.6f);
+        Assert.True(RedAtEdgeAndMiddle().Edge);
+
+        // The camera of a place shows everything.
+        var ofPlace = new SceneObject("Place").AddComponent(new VirtualCamera { Priority = 99 });
+        (ofPlace.Transform.Position, ofPlace.Transform.Rotation) = (eye.Position, eye.Rotation);
+        Run(1);
         Assert.Equal((true, true), RedAtEdgeAndMiddle());
 
         (bool Edge, bool Middle) RedAtEdgeAndMiddle()
