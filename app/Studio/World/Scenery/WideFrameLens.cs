@@ -25,6 +25,6 @@ public sealed class WideFrameLens : Component, IUpdate
         // would leap while the window is resized.
         var frame = Math.Clamp(FrameAspect * camera.Aspect * camera.Aspect, MathF.Min(FrameAspect, 1), FrameAspect);
         var widening = Math.Clamp(frame / camera.Aspect, 1, MostWidening);
-        camera.FieldOfView = 360 * float.AtanPi(float.TanPi(FieldOfView / 360) * widening);
+        camera.FieldOfView = MathUtil.WidenView(FieldOfView, widening);
     }
 }
