@@ -170,7 +170,7 @@ public class ClippingTests : BoothTest
     {
         Show("F00", "wait", 0, "Socks/2", "Shoes/3");
 
-        var edge = Take(new(LeftFoot, new(0, 0.071f, 0), 0.006f, 0, 5), "frill");
+        var edge = TakeOver("Shoes", new(LeftFoot, new(0, 0.071f, 0), 0.006f, 0, 5), "frill");
 
         Assert.DoesNotContain(edge.Pixels, pixel => pixel.B < 130);
     }
@@ -190,7 +190,7 @@ public class ClippingTests : BoothTest
     {
         Show("F00", "wait", 0, "Tops/2", "NeckAccessory/1");
 
-        var hood = Take(new(Neck, new(-0.021f, 0.004f, 0.019f), 0.01f, 45, 6), "scarf-hood");
+        var hood = TakeOver("NeckAccessory", new(Neck, new(-0.021f, 0.004f, 0.019f), 0.01f, 45, 6), "scarf-hood");
 
         Assert.DoesNotContain(hood.Pixels, pixel => pixel.R > pixel.B);
     }
@@ -241,7 +241,7 @@ public class ClippingTests : BoothTest
     {
         Show("M00", "wait", 0, "Tops/3", "NeckAccessory/1");
 
-        var knot = Take(new(Neck, new(0, 0.011f, 0.07f), 0.01f), "knot");
+        var knot = TakeOver("Tops", new(Neck, new(0, 0.011f, 0.07f), 0.01f), "knot");
 
         Assert.DoesNotContain(knot.Pixels, pixel => pixel.R > 150);
     }
@@ -262,7 +262,7 @@ public class ClippingTests : BoothTest
     {
         Show("F00", "wait", 0, "Tops/5", "NeckAccessory/2");
 
-        var collar = Take(new(Neck, new(-0.0035f, -0.02f, 0.0265f), 0.01f, 45, 6), "pendant-collar");
+        var collar = TakeOver("NeckAccessory", new(Neck, new(-0.0035f, -0.02f, 0.0265f), 0.01f, 45, 6), "pendant-collar");
 
         Assert.DoesNotContain(collar.Pixels, pixel => pixel.R - pixel.B > 40);
     }
@@ -272,7 +272,7 @@ public class ClippingTests : BoothTest
     {
         Show("F00", "wait", 0, "HairBack/103", "Tops/2");
 
-        var edge = Take(new(Head, new(0, -0.108f, -0.054f), 0.015f, 90, 8), "hood");
+        var edge = TakeOver("Tops", new(Head, new(0, -0.108f, -0.054f), 0.015f, 90, 8), "hood");
 
         Assert.DoesNotContain(edge.Pixels, pixel => pixel.R > 150);
     }
@@ -371,6 +371,21 @@ public class ClippingTests : BoothTest
             Wear(model, ItemOf(type, garment[0], garment[1]));
 
         Booth.Show(model, Clip(type, clip), seconds);
+    }
+
+    /// <summary>
+    /// Photographs a patch in which a garment is hidden, and fails if it isn't there at all: clothes that were made anew may have
+    /// settled a few millimetres elsewhere, and the picture would prove nothing.
+    /// </summary>
+    private Picture TakeOver(string hidden, Framing framing, string name)
+    {
+        var others = Booth.Sitter.GetComponentsInTree<SkinnedRenderer>()
+            .Where(renderer => !renderer.Owner.Name.StartsWith(hidden)).ToList();
+        others.ForEach(renderer => renderer.Enabled = false);
+        Assert.Contains(Booth.Take(framing, 50, 50).Pixels, pixel => pixel != (Color32)Booth.Backdrop);
+
+        others.ForEach(renderer => renderer.Enabled = true);
+        return Take(framing, name);
     }
 
     private Picture Take(Framing framing, string name) => Gallery.Keep(Booth.Take(framing, 200, 200), $"content/clipping-{name}");
