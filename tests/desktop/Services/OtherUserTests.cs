@@ -13,12 +13,19 @@ public sealed class OtherUserTests : IDisposable
 {
     private const int OtherUser = 54321;
 
-    private readonly ScratchFolders folders = new();
-    private readonly TestHost host = new();
+    private readonly ScratchFolders folders;
+    private readonly TestHost host;
 
-    public OtherUserTests() => Assert.SkipUnless(
-        OperatingSystem.IsLinux() && Environment.IsPrivilegedProcess && !SocketOwner.IsInContainer,
-        "It needs root on a Linux that tells users apart.");
+    public OtherUserTests()
+    {
+        Assert.SkipUnless(
+            OperatingSystem.IsLinux() && Environment.IsPrivilegedProcess && !SocketOwner.IsInContainer,
+            "It needs root on a Linux that tells users apart.");
+
+        // What a constructor leaves behind when it skips its test is never disposed.
+        folders = new();
+        host = new();
+    }
 
     public void Dispose()
     {
