@@ -43,6 +43,11 @@ want_emoji() {
     (need_packages fonts-noto-color-emoji) || true
 }
 
+# GNOME's Wayland leaves title bars to the programs, and a plugin of libdecor draws ours. One is enough.
+want_title_bar() {
+    compgen -G '/usr/lib/*/libdecor/plugins-1/*.so' >/dev/null || (need_packages libdecor-0-plugin-1-cairo) || true
+}
+
 # Builds a project or the solution, and prints only what went wrong.
 build() {
     echo "Building $1 ..."
