@@ -44,6 +44,7 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         X11InputMethod.HideFromSdl();
         window = new GlWindow(title, width, height);
+        Current = this;
         X11Display.Attend(window.Handle);
         Gpu.Adopt(window);
 
@@ -51,7 +52,6 @@ public sealed unsafe class WindowHost : IDisposable
         SDL_GL_SetSwapInterval(SDL_GetCurrentVideoDriver() == "wayland" ? 0 : 1);
         Place(width, height);
         FrameLoop.Begin();
-        Current = this;
         ReadScreen();
         onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInOrder);
         onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInOrder);

@@ -17,6 +17,7 @@ internal static unsafe class X11Display
             return;
 
         X11Errors.Survive();
+        X11Errors.EndInOrderWithout(display);
         SDL_SetX11EventHook(&Admits, 0);
         X11InputMethod.Begin(display, (nint)SDL_GetNumberProperty(properties, SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0));
     }

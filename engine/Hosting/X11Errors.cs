@@ -13,6 +13,34 @@ internal static unsafe partial class X11Errors
 {
     public static void Survive() => XSetErrorHandler(&Report);
 
+    /// <summary>Has a lost server, as at a logout, end the program in order. Xlib would end it on the spot.</summary>
+    public static void EndInOrderWithout(nint display)
+    {
+        try
+        {
+            XSetIOErrorExitHandler(display, &GoOn, 0);
+            XSetIOErrorHandler(&Quit);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Before version 1.7, nothing keeps Xlib from ending the process.
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static int Quit(nint display)
+    {
+        WindowHost.Current?.Quit();
+        return 0;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void GoOn(nint display, nint data)
+    {
+        // Xlib has locked it for the thread that was to end the process, and other threads would wait for ever.
+        XUnlockDisplay(display);
+    }
+
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Report(nint display, ErrorEvent* error)
     {
@@ -27,6 +55,16 @@ internal static unsafe partial class X11Errors
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, ErrorEvent*, int> handler);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial nint XSetIOErrorHandler(delegate* unmanaged[Cdecl]<nint, int> handler);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XSetIOErrorExitHandler(
+        nint display, delegate* unmanaged[Cdecl]<nint, nint, void> handler, nint data);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XUnlockDisplay(nint display);
 
     [LibraryImport("libX11.so.6")]
     private static partial void XGetErrorText(nint display, int code, byte* text, int length);

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Kelvo.Engine.Hosting;
 
@@ -20,8 +21,28 @@ public sealed class X11ErrorsTests
         XCloseDisplay(display);
     }
 
+    [Fact]
+    public void A_lost_server_ends_neither_the_process_nor_holds_up_a_thread()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is not null, "Needs X11.");
+        var display = XOpenDisplay(0);
+        X11Errors.EndInOrderWithout(display);
+        using (var line = new Socket(new SafeSocketHandle(XConnectionNumber(display), ownsHandle: false)))
+            line.Shutdown(SocketShutdown.Both);
+
+        XSync(display, 0);
+
+        var other = new Thread(() => XSync(display, 0)) { IsBackground = true };
+        other.Start();
+        Assert.True(other.Join(TimeSpan.FromSeconds(30)));
+        XCloseDisplay(display);
+    }
+
     [DllImport("libX11.so.6")]
     private static extern nint XOpenDisplay(nint name);
+
+    [DllImport("libX11.so.6")]
+    private static extern int XConnectionNumber(nint display);
 
     [DllImport("libX11.so.6")]
     private static extern void XMapWindow(nint display, nuint window);
