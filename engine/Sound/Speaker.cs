@@ -19,11 +19,18 @@ internal static unsafe class Speaker
     /// </summary>
     private const int Rate = 44100;
 
+    /// <summary>
+    /// How long the device must be gone before SDL's sound is closed. By then SDL has gone on with another, or all is quiet: its
+    /// threads leave notes about each change for the next time that events are read, and one found after the close is a crash.
+    /// </summary>
+    private const double Grace = 3;
+
     private const double ShortestWait = 1;
     private const double LongestWait = 30;
 
     private static readonly List<nint> endingStreams = [];
     private static SDL_AudioDeviceID device;
+    private static double? lostSince;
     private static double nextTry;
     private static double wait = ShortestWait;
 
@@ -33,7 +40,8 @@ internal static unsafe class Speaker
     /// <summary>The device, or 0 while there is none, which is no error. Whoever plays asks in every frame.</summary>
     public static SDL_AudioDeviceID Find()
     {
-        if (device != 0 && !HasDevices())
+        lostSince = device == 0 || IsThere() ? null : lostSince ?? Time.RealNow;
+        if (Time.RealNow > lostSince + Grace)
             Close();
         else if (device == 0 && IsWanted && Time.RealNow >= nextTry && !PulseAudio.IsSilent())
             Open();
@@ -48,9 +56,11 @@ internal static unsafe class Speaker
     /// <summary>Destroys all streams too.</summary>
     public static void Close()
     {
+        SDL_PumpEvents();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         endingStreams.Clear();
         device = 0;
+        lostSince = null;
         nextTry = 0;
     }
 
@@ -60,32 +70,53 @@ internal static unsafe class Speaker
     /// </summary>
     private static void Open()
     {
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, FramesAtOnce);
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
-        {
-            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
-            device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format);
-            if (device != 0)
-            {
-                // While a sound server restarts, SDL's next driver would take the sound card away from it.
-                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
-                wait = ShortestWait;
-                return;
-            }
+        // The last try leaves SDL's sound open, since a server that just starts or ends is not quiet.
+        if (OpenDevice())
+            return;
 
-            // Another driver may have a device the next time.
-            Close();
-        }
+        // Another driver may have a device now.
+        Close();
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, FramesAtOnce);
+
+        // SDL's own first choice does not notice when PipeWire restarts, and stays silent.
+        if (OperatingSystem.IsLinux() && SDL_GetHint(SDL_HINT_AUDIO_DRIVER) is null)
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pulseaudio,pipewire,alsa,sndio,jack,dsp");
+
+        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO) && OpenDevice())
+            return;
 
         nextTry = Time.RealNow + wait;
         wait = Math.Min(2 * wait, LongestWait);
     }
 
-    private static bool HasDevices()
+    private static bool OpenDevice()
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Rate };
+        device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format);
+        if (device == 0)
+            return false;
+
+        // While a sound server restarts, SDL's next driver would take the sound card away from it.
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
+        wait = ShortestWait;
+        return true;
+    }
+
+    /// <summary>
+    /// Whether the device that plays is still there. That others are tells nothing: when a sound server ends, SDL hears only of
+    /// this one's loss.
+    /// </summary>
+    private static bool IsThere()
     {
         int count;
-        SDL_free(SDL_GetAudioPlaybackDevices(&count));
-        return count > 0;
+        var present = SDL_GetAudioPlaybackDevices(&count);
+        var name = SDL_GetAudioDeviceName(device);
+        var isThere = false;
+        for (var i = 0; i < count; i++)
+            isThere |= SDL_GetAudioDeviceName(present[i]) == name;
+
+        SDL_free(present);
+        return isThere;
     }
 
     private static bool DestroyIfPlayed(nint stream)
