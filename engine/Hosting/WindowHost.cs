@@ -17,6 +17,7 @@ public sealed unsafe class WindowHost : IDisposable
     private const int SmallestHeight = 320;
     private const int UnseenFrameRate = 20;
     private const int UnsyncedFrameRate = 240;
+    private const float SlowFrame = 0.03f;
     private const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED;
 
     private readonly GlWindow window;
@@ -217,8 +218,10 @@ public sealed unsafe class WindowHost : IDisposable
 
     private void ReadEvents()
     {
+        // Nobody types faster than frames that come in time, and those stay smooth.
+        var end = SDL_GetTicks() + (Time.RealDelta > SlowFrame ? 20u : 0);
         SDL_Event raw;
-        while (Poll(&raw))
+        while (Poll(&raw) || X11InputMethod.Answers(&raw, end))
         {
             // On macOS both are the user's wish. Elsewhere the second says that the display is gone, and nobody can be asked.
             if (raw.Type == SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED

@@ -15,6 +15,7 @@ namespace Kelvo.Engine.Hosting;
 internal static unsafe partial class X11InputMethod
 {
     private const int KeyPress = 2;
+    private const int KeyRelease = 3;
     private const nint PreeditCallbacks = 0x2;
     private const nint PreeditNothing = 0x8;
     private const nint StatusCallbacks = 0x200;
@@ -27,6 +28,7 @@ internal static unsafe partial class X11InputMethod
     private static nint context;
     private static Spot spot;
     private static bool hasFocus;
+    private static bool isAsked;
     private static string finished = "";
 
     /// <summary>The one that the user has chosen, in Xlib's words; null if there is none.</summary>
@@ -88,13 +90,33 @@ internal static unsafe partial class X11InputMethod
         Ask(() => XFree(Xutf8ResetIC(context)));
     }
 
+    /// <summary>
+    /// Waits for what the input method makes of a key, but not beyond the given time: other events may never pause. Many take
+    /// one key after the other, and each would cost a frame.
+    /// </summary>
+    public static bool Answers(SDL_Event* raw, ulong end)
+    {
+        var left = (long)(end - SDL_GetTicks());
+        return isAsked && (isAsked = left > 0 && SDL_WaitEventTimeout(raw, (int)left));
+    }
+
     /// <summary>Takes the text that the user has confirmed. SDL may see every other event.</summary>
     public static bool Admits(nint raw)
     {
-        // Xlib tells of such text by the press of a key that does not exist.
         var press = (KeyEvent*)raw;
-        if (context == 0 || press->Type != KeyPress || press->KeyCode != 0)
+        if (context == 0 || press->Type is not (KeyPress or KeyRelease))
             return true;
+
+        isAsked |= hasFocus;
+
+        // Xlib tells of confirmed text by the press of a key that does not exist.
+        if (press->Type == KeyRelease || press->KeyCode != 0)
+        {
+            if (press->Type == KeyPress)
+                TakeModifiers(press->State);
+
+            return true;
+        }
 
         XFilterEvent(press, 0);
         var text = new byte[256];
@@ -116,6 +138,12 @@ internal static unsafe partial class X11InputMethod
                 return Xutf8LookupString(context, press, start, room.Length, null, &state);
         }
     }
+
+    /// <summary>When a key comes back from the input method, SDL may already have heard that Control was let go.</summary>
+    private static void TakeModifiers(uint state) =>
+        SDL_SetModState((SDL_GetModState() & ~(SDL_Keymod.SDL_KMOD_SHIFT | SDL_Keymod.SDL_KMOD_CTRL))
+            | ((state & 1) != 0 ? SDL_Keymod.SDL_KMOD_LSHIFT : 0)
+            | ((state & 4) != 0 ? SDL_Keymod.SDL_KMOD_LCTRL : 0));
 
     /// <summary>What stands at the place of the next user event among SDL's events.</summary>
     public static InputEvent Take() => Waiting.Dequeue();
