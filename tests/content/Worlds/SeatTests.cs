@@ -154,6 +154,28 @@ public sealed class SeatTests
         }
     }
 
+    [Theory]
+    [InlineData(Visitor.Town)]
+    [InlineData(Visitor.Atelier)]
+    public void A_friend_can_be_put_down_in_the_picture_of_every_seat(string world)
+    {
+        using var visitor = new Visitor(world);
+        var friends = visitor.Player.PlacementController;
+        var file = File.ReadAllBytes(Path.Combine(RunningProgram.Content, "samples", "Momiji.vrm"));
+        visitor.App.CurrentStage.PlaceModel(file, new InDeviceCharacterModel("Momiji", CharacterType.Female));
+        visitor.Host.StepUntil(() => friends.PlaceObject is not null);
+        foreach (var seat in visitor.Places.Spots.Concat(visitor.Places.Seats))
+        {
+            if (seat is { Camera: null, Shares: null })
+                continue;
+
+            visitor.Use(seat.Id);
+            var feet = visitor.Controller.CameraManager.MainCamera.WorldToViewport(friends.PlaceObject!.Transform.Position);
+            Assert.True(friends.CanPlacement && feet is { X: > 0 and < 1, Y: < 0.5f }, $"{seat.Id} leaves no room for a friend.");
+            visitor.Leave();
+        }
+    }
+
     [Fact]
     public void A_photo_place_shows_its_user_large_in_an_upright_window()
     {

@@ -26,10 +26,17 @@ public sealed class PenetrationChecker : Component, ITriggerHandler
         capsule.Enabled = true;
     }
 
+    /// <summary>Tells at once whether the model would stand in a wall somewhere else.</summary>
+    public bool WouldPenetrateAt(Vector3 place)
+    {
+        Transform.Position = place;
+        return PhysicsWorld.OverlapSphere(capsule.Bounds.Center, capsule.Height / 2)
+            .Exists(other => IsInTheWay(other) && PhysicsWorld.ComputePenetration(capsule, other, out _, out _));
+    }
+
     public void OnTriggerEnter(Collider other)
     {
-        // Round colliders are players and placed models, and a trigger is a zone: neither is in the way.
-        if (other is MeshCollider or BoxCollider && !other.IsTrigger)
+        if (IsInTheWay(other))
             hitColliders.Add(other);
     }
 
@@ -41,4 +48,7 @@ public sealed class PenetrationChecker : Component, ITriggerHandler
         Owner.AddComponent(new RigidBody { IsKinematic = true, Interpolates = false });
         Owner.AddComponent(capsule);
     }
+
+    /// <summary>Round colliders are players and placed models, and a trigger is a zone: neither is.</summary>
+    private static bool IsInTheWay(Collider other) => other is MeshCollider or BoxCollider && !other.IsTrigger;
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
@@ -10,13 +11,27 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     /// <summary>How far from a place nobody else may stand, in metres, for it to be offered first.</summary>
     private const float FreeRadius = 0.3f;
 
+    /// <summary>Whoever stands closer than this to the line between the camera and the player hides the player.</summary>
+    private const float BodyWidth = 0.4f;
+
+    /// <summary>A place that is higher or lower than the player's by more than this may be a table, or far below.</summary>
+    private const float StepHeight = 0.15f;
+
+    /// <summary>Somewhat longer than the view takes from one camera to another.</summary>
+    private const float BlendSeconds = 0.6f;
+
+    private static readonly float[] Sides = [1, -1, 2, -2, 1.5f, -1.5f, 0.5f, -0.5f];
+
+    /// <summary>From the farthest to the nearest. The last two lie below the picture, which cuts off the feet there.</summary>
+    private static readonly float[] Rows = [1, 1.3f, 1.6f, 2, 2.4f];
+
     private Engine.Drawing.Camera? raycastCamera;
     private PenetrationChecker? checker;
     private Highlighter? highlighter;
     private bool isValidAngle;
 
-    /// <summary>1 is the side of the view to which <see cref="RayOffset"/> leads, -1 the other; 2 is twice as far out.</summary>
-    private float modelSide = 1;
+    /// <summary>In shares of <see cref="RayOffset"/>. With an x of -1 it is the other side of the view.</summary>
+    private Vector2 aim = Vector2.One;
 
     [Setting(IsLayerMask = true)]
     public uint RayLayerMask { get; set; } = 1;
@@ -41,19 +56,24 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     {
         raycastCamera = sceneController.CameraManager.MainCamera;
         checker = new SceneObject(nameof(PenetrationChecker), Owner).AddComponent<PenetrationChecker>();
+        sceneController.WorldEvents.OnPlayerStateChangedEvent.AddListener(_ =>
+        {
+            if (PlaceObject is not null)
+                StartTask(AimAnew());
+        });
     }
 
     /// <exception cref="InvalidOperationException">The model has no capsule.</exception>
     public void SetPlaceObject(SceneObject model)
     {
         PlaceObject = model;
-        modelSide = FreeSide();
         isValidAngle = false;
         highlighter?.DestroyNow();
         highlighter = model.GetComponent<Highlighter>() ?? model.AddComponent<Highlighter>();
         highlighter.TweenGradient = HighlighColors.ErrorGradient;
         highlighter.IsTweenOn = true;
         checker?.SetUpChecker(model);
+        aim = FreeAim();
     }
 
     public bool TryPlacement()
@@ -71,7 +91,7 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
         if (raycastCamera is null || PlaceObject is not { } model || !highlighter.Exists())
             return;
 
-        if (FindGround(modelSide, out var hit))
+        if (FindGround(aim, out var hit))
         {
             model.Transform.Position = hit.Point;
             isValidAngle = IsLevel(hit);
@@ -82,24 +102,71 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
         highlighter.TweenGradient = CanPlacement ? HighlighColors.DefaultGradient : HighlighColors.ErrorGradient;
     }
 
-    /// <summary>
-    /// In one and the same view, each further model would appear inside the last. It keeps its side until it is fixed, so a turn
-    /// of the view still brings two as close together as the user likes.
-    /// </summary>
-    private float FreeSide() => new[] { 1, -1, 2, -2, 1.5f, -1.5f, 0.5f, -0.5f }.FirstOrDefault(
-        side => FindGround(side, out var hit) && IsLevel(hit) && !IsTaken(hit.Point), defaultValue: 1);
+    /// <summary>Whoever sits down or gets up sees another part of the world, once the camera has arrived.</summary>
+    private IEnumerator AimAnew()
+    {
+        yield return Wait.Seconds(BlendSeconds);
+        aim = FreeAim();
+    }
 
-    private bool FindGround(float side, out RaycastHit hit)
+    /// <summary>
+    /// In one and the same view, each further model would appear inside the last, and beside a seat perhaps in a wall. It keeps
+    /// its aim meanwhile, so a turn of the view still brings two as close together as the user likes.
+    /// </summary>
+    private Vector2 FreeAim()
+    {
+        Vector2? second = null;
+        foreach (var row in Rows)
+        {
+            if (second is not null && row * RayOffset.Y < -0.5f)
+                break;
+
+            foreach (var side in Sides)
+            {
+                var next = new Vector2(side, row);
+                if (!FindGround(next, out var ground) || !IsLevel(ground) || !IsFree(ground.Point))
+                    continue;
+
+                if (MathF.Abs(ground.Point.Y - Transform.Position.Y) < StepHeight && !HidesPlayer(ground.Point))
+                    return next;
+
+                second ??= next;
+            }
+        }
+
+        return second ?? Vector2.One;
+    }
+
+    private bool FindGround(Vector2 aim, out RaycastHit hit)
     {
         hit = default;
-        var point = new Vector2(0.5f) + RayOffset * new Vector2(side, 1);
+        var point = new Vector2(0.5f) + RayOffset * aim;
         return raycastCamera is not null
             && PhysicsWorld.Raycast(raycastCamera.ViewportToRay(point), out hit, RayDistance, RayLayerMask, withTriggers: false);
     }
 
     private bool IsLevel(in RaycastHit ground) => MathUtil.Angle(Vector3.UnitY, ground.Normal) < PlaceAngleLimit;
 
-    private static bool IsTaken(Vector3 point) =>
-        PhysicsWorld.OverlapSphere(point + Vector3.UnitY / 2, FreeRadius, Layers.Mask(StageLayers.PlacedPlayer))
-            .Exists(solid => solid is CapsuleCollider { IsTrigger: false });
+    private bool IsFree(Vector3 place) => !IsTaken(place) && !IsWalledOff(place) && !checker!.WouldPenetrateAt(place);
+
+    private bool IsTaken(Vector3 place) =>
+        PhysicsWorld.OverlapSphere(
+                place + Vector3.UnitY / 2, FreeRadius, Layers.Mask(StageLayers.Player, StageLayers.PlacedPlayer))
+            .Exists(solid => solid is CapsuleCollider && (!solid.IsTrigger || solid.Owner == Owner));
+
+    /// <summary>The ray that finds the ground passes through walls that are seen from one side only.</summary>
+    private bool IsWalledOff(Vector3 place)
+    {
+        var way = place - Transform.Position;
+        return PhysicsWorld.Raycast(
+            new Ray(Transform.Position + Vector3.UnitY / 2, way), out _, way.Length(), Layers.Mask(StageLayers.Shell));
+    }
+
+    private bool HidesPlayer(Vector3 place)
+    {
+        var eye = raycastCamera!.Transform.Position with { Y = place.Y };
+        var way = Transform.Position with { Y = place.Y } - eye;
+        var share = Math.Clamp(Vector3.Dot(place - eye, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(place, eye + share * way) < BodyWidth;
+    }
 }

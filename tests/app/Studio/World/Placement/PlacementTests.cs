@@ -97,6 +97,23 @@ public sealed class PlacementTests : SmallWorldTest
             World.SelectPlacedVRM(World.camera!.WorldToViewport(model.Transform.Position + Vector3.UnitY).AsVector2());
     }
 
+    [Fact]
+    public void A_friend_finds_a_place_beside_a_wall_also_when_the_view_changes_because_the_player_sits_down()
+    {
+        Placement.RayOffset = new Vector2(0.2f, -0.3f);
+        var place = Place("early").Transform.Position;
+        Solids.Box(place - new Vector3(0.4f, 0, 0.4f), place + new Vector3(0.4f, 2, 0.4f));
+        Host.Step(5);
+        Assert.False(Placement.CanPlacement);
+
+        Controller.PlayerCore!.PlayerState = PlayerState.Chair;
+        Host.Step(60);
+        Assert.True(Placement.CanPlacement);
+
+        Place("late");
+        Assert.True(Placement.CanPlacement);
+    }
+
     [Theory]
     [InlineData("stands", "new", "taken")]
     [InlineData("was deleted", "taken")]
