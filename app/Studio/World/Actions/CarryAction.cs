@@ -5,12 +5,15 @@ using Kelvo.Studio.Player;
 namespace Kelvo.Studio.World.WorldActions;
 
 /// <summary>
-/// Keeps whoever uses the spot on a seat that moves. Scenery moves by each client's own clock, so each client also places
-/// the other members by its own seat.
+/// Keeps whoever uses the spot on a seat that moves, also an avatar that its player has left there. Scenery moves by each
+/// client's own clock, so each client also places the other members by its own seat.
 /// </summary>
 public sealed class CarryAction : WorldAction, IRpcAction, ILateUpdate
 {
     private readonly HashSet<SceneObject> riders = [];
+
+    /// <summary>That of the user's own avatar, whose legs nobody measures once it has been left.</summary>
+    private float ownLift;
 
     [Setting, Required]
     public SceneTransform? Seat { get => field.OrNull(); set; }
@@ -48,8 +51,19 @@ public sealed class CarryAction : WorldAction, IRpcAction, ILateUpdate
                 continue;
 
             var lift = isSatOn ? SeatedAction.LiftOf(rider) : 0;
-            rider.Transform.Position = seat.Position + seat.Up * lift;
-            rider.Transform.Rotation = seat.Rotation;
+            if (rider.Tag == StageTags.Player)
+                ownLift = lift;
+
+            Put(rider.Transform, seat, lift);
         }
+
+        if (Owner.GetComponent<InteractionSpot>()?.LeftAvatar is { } left)
+            Put(left.Transform, seat, ownLift);
+    }
+
+    private static void Put(SceneTransform rider, SceneTransform seat, float lift)
+    {
+        rider.Position = seat.Position + seat.Up * lift;
+        rider.Rotation = seat.Rotation;
     }
 }

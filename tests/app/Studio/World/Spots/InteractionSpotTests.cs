@@ -175,6 +175,26 @@ public sealed class InteractionSpotTests : SpotTest
     }
 
     [Fact]
+    public void An_avatar_left_on_a_swing_goes_on_swinging_and_its_player_does_not()
+    {
+        Volume(
+            "Swing", There, new InteractionSpot { playerState = PlayerState.Chair }, Sitting(), new SeatedAction(),
+            new CarryAction { Seat = Thing("Seat", There).Transform });
+        Enter();
+        var seat = Find("Seat").Transform;
+        var (sitter, other) = (Controller.CurrentVRM!, PlaceAvatar(Aside));
+        Use("Swing");
+        var overSeat = sitter.Transform.Position - seat.Position;
+
+        Controller.SelectModel(other);
+        seat.Position += Vector3.One;
+        Run(0.1f);
+
+        AssertNear(seat.Position + overSeat, sitter.Transform.Position, 0.001f);
+        AssertNear(Aside, Player.Transform.Position, 0.02f);
+    }
+
+    [Fact]
     public void Deleting_an_avatar_left_on_a_chair_frees_the_chair_without_fetching_the_player()
     {
         EnterWithChair();
