@@ -14,6 +14,9 @@ public sealed class RoomPlayer
         NickName = nickName;
     }
 
+    /// <summary>Counts all who have ever entered the room, from 1 on.</summary>
+    public int Number { get; }
+
     /// <summary>The member's account, as the service has it from their token.</summary>
     public string UserId { get; }
 
@@ -24,8 +27,6 @@ public sealed class RoomPlayer
 
     /// <summary>The host is whoever has been in the room the longest.</summary>
     public bool IsHost => room.Players is [var first, ..] && first == this;
-
-    internal int Number { get; }
 
     /// <summary>Logs the first bad message of another member only, so that they cannot fill the log.</summary>
     internal void ReportFault(Exception fault)

@@ -157,10 +157,10 @@ public sealed partial class SceneController : IRoomListener
     {
         // Somebody may stand there. Two players at exactly one point would make way in the same direction, again and again.
         var aside = Vector3.Transform(Vector3.UnitZ * 0.02f, MathUtil.Euler(0, Random.Shared.Next(360), 0));
-        var others = Room.Players.Count - 1;
-        var place = worldSetting!.SpawnPointAfter(others) + aside;
+        var arrival = FreeArrival();
+        var place = worldSetting!.SpawnPointAfter(arrival) + aside;
         var rotation = worldSetting.InitialCharacterRotation;
-        if (worldSetting.GuestYawAfter(others) is { } yaw)
+        if (worldSetting.GuestYawAfter(arrival) is { } yaw)
         {
             rotation = MathUtil.Euler(0, yaw, 0);
             worldSetting.LookTarget?.SetRotation(yaw, worldSetting.LookTarget.Rotation.Y);
@@ -170,6 +170,21 @@ public sealed partial class SceneController : IRoomListener
         player.SetParent(playerContainer, keepWorldPose: true);
         TakeControlOf(player.GetComponent<PlayerCore>()!, ownPlayer.Vrm, ownPlayer.Character);
         RequestLicenseWhenReady(mayBeDeleted: true);
+    }
+
+    /// <summary>
+    /// Those who have stayed may still stand where they arrived, which only their numbers tell. In a room that nobody has left,
+    /// it is the number of the others.
+    /// </summary>
+    private int FreeArrival()
+    {
+        var others = Room.Players.Where(static player => !player.IsLocal)
+            .Select(static player => player.Number % MaxPlayers).ToList();
+        var number = Room.LocalPlayer!.Number;
+        while (others.Remove(number % MaxPlayers))
+            number += MaxPlayers - 1;
+
+        return (number - 1) % MaxPlayers;
     }
 
     /// <summary>The player lasts until the end of the frame, which lets its spot give back the camera and the seat.</summary>

@@ -69,6 +69,19 @@ public sealed class RoomPlayerTests : WorldRoomTest
     }
 
     [Fact]
+    public void Nobody_arrives_where_a_member_did_who_has_stayed()
+    {
+        var first = Join("Bob");
+        var second = Join("Eve");
+        first.Room.Disconnect();
+        Until(() => second.Room.Players.Count == 1);
+
+        Enter(multiplay: true, Invitation);
+
+        Assert.True(Vector3.Distance(new Vector3(-2, 0, 0), Player.Position) > 1, "That is Eve's place.");
+    }
+
+    [Fact]
     public void Who_changes_again_during_a_download_moves_in_the_way_of_the_model_that_comes()
     {
         Enter(multiplay: true, Invitation);
