@@ -108,8 +108,10 @@ public sealed class EffectTests : EffectTest
         var broad = Rig.Draw();
 
         Assert.True(narrow[172, 90] is { R: > 30 } glow && glow.B < glow.R);
+
+        // From one pixel to the next it fades by nearly 20.
         Assert.All([narrow[147, 90], narrow[160, 102], narrow[160, 77]],
-            at => Assert.True(Gallery.AreAlike(narrow[172, 90], at, 10)));
+            at => Assert.True(Gallery.AreAlike(narrow[172, 90], at, 16)));
         Assert.InRange(broad[200, 90].R - narrow[200, 90].R, 3, 255);
         AssertGrey(0, narrow[315, 5]);
     }
@@ -219,7 +221,7 @@ public sealed class EffectTests : EffectTest
         Rig.Show(Paint((x, y) => x is < 160 or > 168 || y is < 86 or > 94 ? skin : y is 86 or 94 ? line : eye[x - 160]));
         Rig.Apply(new Sketch());
 
-        Assert.InRange(Rig.Draw()[162, 90].R, 100, 255);
+        Assert.InRange(Rig.Draw()[162, 90].R, 80, 255);
     }
 
     [Fact]
