@@ -13,6 +13,7 @@ internal sealed class Form : IDisposable
 {
     private const int MostFields = 512;
     private const int LongestField = 64 << 10;
+    private const int LongestTexts = 256 << 10;
     private const int BufferSize = 256 << 10;
 
     private readonly Dictionary<string, IncomingFile> files = [];
@@ -107,6 +108,7 @@ internal sealed class Form : IDisposable
 
     private async Task ReadParts(MultipartReader reader, FileStore store, (string Name, int Limit)[] fileFields)
     {
+        var textLength = 0L;
         for (var count = 1; await Reading(new ValueTask<MultipartSection?>(reader.ReadNextSectionAsync())) is { } part; count++)
         {
             var name = HeaderUtilities.RemoveQuotes(part.GetContentDispositionHeader()?.Name ?? "").ToString();
@@ -122,6 +124,10 @@ internal sealed class Form : IDisposable
             {
                 using var text = new MemoryStream();
                 await Copy(part.Body, text, name, LongestField);
+                textLength += name.Length + text.Length;
+                if (textLength > LongestTexts)
+                    throw Refusal.TooLarge($"The form's texts are longer than {LongestTexts} bytes.");
+
                 fields[name] = StringValues.Concat(fields.GetValueOrDefault(name), Encoding.UTF8.GetString(text.ToArray()));
             }
         }

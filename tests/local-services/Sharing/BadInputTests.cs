@@ -38,6 +38,8 @@ public sealed class BadInputTests : ServicesTest
         ["a script for a website"] = (Models, () => Character(("character_websites[]", "javascript:alert(1)")), 400),
         ["an endless website"] =
             (Models, () => Character(("character_websites[]", $"https://a.example/{new string('x', 2000)}")), 400),
+        ["endless texts beside a picture"] =
+            (Models, () => Character([.. Enumerable.Repeat<(string, object)>(("tags[]", new string('x', 60_000)), 5)]), 413),
         ["no picture beside a good one"] = (Models, () => Character(("full_body_image", Uploads.Vrm())), 400),
         ["a cut picture"] = (Models, () => Character(("full_body_image", Uploads.Png()[..^200])), 400),
         ["too wide a picture"] = (Models, () => Character(("full_body_image", Uploads.Png(9000, 4))), 413),
@@ -84,8 +86,8 @@ public sealed class BadInputTests : ServicesTest
     private static HttpContent ChangedModel(string good, string bad) =>
         ModelFile(Uploads.Vrm(json: Uploads.VrmJson.Replace(good, bad)));
 
-    private static HttpContent Character((string, object) field) =>
-        Caller.Form(("character_name", "Rin"), ("portrait_image", Uploads.Png()), field);
+    private static HttpContent Character(params (string, object)[] fields) =>
+        Caller.Form([("character_name", "Rin"), ("portrait_image", Uploads.Png()), .. fields]);
 
     private static HttpContent CutForm()
     {
