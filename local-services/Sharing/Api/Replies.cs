@@ -50,21 +50,21 @@ internal sealed class Replies(Records records, string origin, Account? viewer)
         ],
         Image(medium.PictureId, PictureSize.OfArtwork));
 
+    /// <summary>Leaves out the models in its pictures: a list of a hundred photos would name ten thousand.</summary>
     public ArtworkReply Artwork(Artwork artwork)
     {
         var media = records.Artworks.MediaOf(artwork);
-        return Artwork(artwork, media.Count, Medium(media[0]));
+        var first = new SimpleMediumReply("image", Image(media[0].PictureId, PictureSize.OfArtwork));
+        return new(
+            artwork.Id, media.Count, IsArchived: false, IsHearted: false, Time(artwork.CreatedAt), first, User(artwork.OwnerId),
+            AgeLimit(artwork.AgeLimit));
     }
 
-    public ArtworkDetailReply ArtworkDetail(Artwork artwork)
-    {
-        var media = records.Artworks.MediaOf(artwork).Select(Medium).ToList();
-        return new(
-            Artwork(artwork, media.Count, media[0]), artwork.Caption, media, Fragments.Of(artwork.Caption),
-            records.Contests.Find(artwork.ContestSlug) is { } contest ? Contest(contest) : null,
-            artwork.CaptureApplicationId is { } id ? new CaptureApplicationReply(id, "Kelvo", origin) : null,
-            artwork.ViewCount, HeartCount: 0);
-    }
+    public ArtworkDetailReply ArtworkDetail(Artwork artwork) => new(
+        Artwork(artwork), artwork.Caption, [.. records.Artworks.MediaOf(artwork).Select(Medium)], Fragments.Of(artwork.Caption),
+        records.Contests.Find(artwork.ContestSlug) is { } contest ? Contest(contest) : null,
+        artwork.CaptureApplicationId is { } id ? new CaptureApplicationReply(id, "Kelvo", origin) : null,
+        artwork.ViewCount, HeartCount: 0);
 
     public ContestReply Contest(Contest contest) => new(
         contest.Slug, contest.Name, Time(contest.StartAt), Time(contest.EndAt), records.Contests.StatusOf(contest),
@@ -81,10 +81,6 @@ internal sealed class Replies(Records records, string origin, Account? viewer)
             version.Id, Time(version.CreatedAt), facts.SpecVersion, facts.Triangles, facts.Meshes, facts.Primitives, facts.Morphs,
             facts.Joints, facts.Materials.Count, facts.Textures, version.Size);
     }
-
-    private ArtworkReply Artwork(Artwork artwork, int mediumCount, MediumReply first) => new(
-        artwork.Id, mediumCount, IsArchived: false, IsHearted: false, Time(artwork.CreatedAt), first, User(artwork.OwnerId),
-        AgeLimit(artwork.AgeLimit));
 
     private Character CharacterOf(Model model) => records.Characters.Get(model.CharacterId, viewer);
 

@@ -65,8 +65,10 @@ internal sealed record MediumModelReply(string Id, string CharacterId, string Ch
 
 internal sealed record MediumReply(string Id, string Type, List<MediumModelReply> CharacterModels, Sizes Image);
 
+internal sealed record SimpleMediumReply(string Type, Sizes Image);
+
 internal sealed record ArtworkReply(
-    string Id, int MediumCount, bool IsArchived, bool IsHearted, DateTimeOffset CreatedAt, MediumReply PrimaryMedium,
+    string Id, int MediumCount, bool IsArchived, bool IsHearted, DateTimeOffset CreatedAt, SimpleMediumReply PrimaryMedium,
     UserReply User, AgeLimitReply AgeLimit);
 
 internal sealed record ArtworkDetailReply(

@@ -200,7 +200,11 @@ public sealed class SharingTests : ServicesTest
         Assert.Equal(BadRequest, PostTo("now").Status);
 
         var bob = SignIn("Bob");
-        var id = Assert.Single(bob.Get($"/api/users/{AccountName.IdOf("Ada")}/artworks").Each("id"));
+        var list = $"/api/users/{AccountName.IdOf("Ada")}/artworks";
+        var id = Assert.Single(bob.Get(list).Each("id"));
+
+        // A hundred photos would name ten thousand.
+        Assert.DoesNotContain("Mio", ada.Get(list).Text);
         Assert.DoesNotContain("Mio", bob.Get($"/api/artworks/{id}").Text);
         Assert.Equal(["Summer"], bob.Get("/api/tags/complete?prefix=su&count=5").Each("name"));
         Assert.Empty(bob.Get("/api/tags/complete?prefix=%25").Each("name"));
