@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Kelvo.LocalServices;
@@ -5,6 +6,8 @@ namespace Kelvo.LocalServices;
 /// <summary>Hands out pictures and icons in the sizes that records name. The program asks for them without a token.</summary>
 internal sealed class PictureService(PictureStore pictures)
 {
+    private readonly ConcurrentDictionary<SKSizeI, byte[]> placeholders = [];
+
     public void Map(Routes routes)
     {
         routes.Get("/pictures/{id}/{size}", GetPicture);
@@ -28,8 +31,10 @@ internal sealed class PictureService(PictureStore pictures)
         // A new picture gets a new id.
         context.Response.Headers.CacheControl = "private, max-age=31536000, immutable";
         if (picture == Picture.None)
-            return Results.Bytes(
-                Drawings.Placeholder(size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height)), "image/png");
+        {
+            var pixels = size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height);
+            return Results.Bytes(placeholders.GetOrAdd(pixels, Drawings.Placeholder), "image/png");
+        }
 
         var file = await pictures.FileOf(picture, size, context.RequestAborted);
         return Results.File(file, size is null ? picture.ContentType : "image/png");
