@@ -1,6 +1,7 @@
 using System.Runtime;
 using System.Runtime.InteropServices;
 using Kelvo.LocalServices;
+using Microsoft.Data.Sqlite;
 
 try
 {
@@ -18,7 +19,7 @@ try
     }
 }
 catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidOperationException
-    or InvalidDataException or FormatException or System.Net.Sockets.SocketException)
+    or InvalidDataException or FormatException or SqliteException or System.Net.Sockets.SocketException)
 {
     Console.Error.WriteLine(error.Message);
     return 1;
