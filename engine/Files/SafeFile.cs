@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Kelvo.Engine.Hosting;
 using Microsoft.Win32.SafeHandles;
 
 namespace Kelvo.Engine.Files;
@@ -6,6 +7,9 @@ namespace Kelvo.Engine.Files;
 /// <summary>Replaces files so that a failure or a crash leaves the old content or the new, never a part.</summary>
 public static partial class SafeFile
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan PatienceOfFrame = TimeSpan.FromMilliseconds(50);
+
     public static void Replace(string path, byte[] bytes) => Replace(path, stream => stream.Write(bytes));
 
     /// <summary>Writes beside the file, flushes to the disk and renames. Missing folders are made.</summary>
@@ -46,7 +50,7 @@ public static partial class SafeFile
                 stream.Flush(flushToDisk: true);
             }
 
-            File.Move(beside, path, overwrite: true);
+            FileMove.Replace(beside, path, MainThread.IsCurrent ? PatienceOfFrame : Patience);
         }
         catch
         {

@@ -40,7 +40,9 @@ public sealed class StateFolder : IDisposable
     public void Announce(Uri address)
     {
         File.WriteAllText(addressFile + ".new", address.AbsoluteUri);
-        File.Move(addressFile + ".new", addressFile, overwrite: true);
+
+        // A window may be just reading the address of earlier services.
+        FileMove.Replace(addressFile + ".new", addressFile, patience: TimeSpan.FromSeconds(1));
     }
 
     /// <summary>Keeps an error of the services' own in a file of bounded size, since nobody reads their output.</summary>

@@ -20,4 +20,18 @@ public sealed class SafeFileTests
         Assert.Equal([1, 2], File.ReadAllBytes(path));
         Assert.Equal([path], Directory.GetFiles(Path.GetDirectoryName(path)!));
     }
+
+    [Fact]
+    public void A_file_that_somebody_is_reading_is_replaced()
+    {
+        using var folders = new ScratchFolders();
+        var path = Path.Combine(Folders.Files, "address");
+        SafeFile.Replace(path, [1]);
+        var reader = File.OpenRead(path);
+        _ = Task.Delay(200).ContinueWith(_ => reader.Dispose());
+
+        // Windows refuses until the reader is done.
+        SafeFile.Replace(path, [2]);
+        Assert.Equal([2], File.ReadAllBytes(path));
+    }
 }

@@ -1,0 +1,35 @@
+using System.Diagnostics;
+
+namespace Kelvo;
+
+/// <summary>Puts a finished file in the place of another.</summary>
+internal static class FileMove
+{
+    private const int SharingViolation = unchecked((int)0x80070020);
+
+    /// <summary>
+    /// Windows refuses this while anybody has one of the files open: a reader, a virus scanner. That soon passes, so it tries
+    /// again for as long as <paramref name="patience"/> lasts. Any other failure is thrown at once.
+    /// </summary>
+    public static void Replace(string source, string target, TimeSpan patience)
+    {
+        for (var clock = Stopwatch.StartNew(); ; Thread.Sleep(10))
+        {
+            try
+            {
+                File.Move(source, target, overwrite: true);
+                return;
+            }
+            catch (Exception error) when (MayPass(error, target) && clock.Elapsed < patience)
+            {
+                // The next attempt tells.
+            }
+        }
+    }
+
+    /// <summary>Windows has one answer for a target that is being read and for one that can never be replaced.</summary>
+    private static bool MayPass(Exception error, string target) => OperatingSystem.IsWindows()
+        && (error.HResult == SharingViolation
+            || error is UnauthorizedAccessException
+            && (new FileInfo(target).Attributes & (FileAttributes.ReadOnly | FileAttributes.Directory)) == 0);
+}
