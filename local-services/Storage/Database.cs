@@ -104,11 +104,7 @@ internal sealed class Database(string path, ServiceOptions options) : IDisposabl
         transaction.Commit();
     }
 
-    public void Dispose()
-    {
-        if (isPrepared)
-            ClosePool();
-    }
+    public void Dispose() => ClosePool();
 
     private SqliteConnection Connect()
     {

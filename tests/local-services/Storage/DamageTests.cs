@@ -65,6 +65,10 @@ public sealed class DamageTests : ServicesTest
         Assert.Throws<InvalidDataException>(Host.Records.Accounts.Names);
         Stop();
         Assert.Equal(damaged, File.ReadAllBytes(DatabaseFile));
+
+        // On Windows nobody could put a copy in its place.
+        if (OperatingSystem.IsLinux())
+            Assert.DoesNotContain(Directory.GetFiles("/proc/self/fd"), open => new FileInfo(open).LinkTarget == DatabaseFile);
     }
 
     [Fact]
