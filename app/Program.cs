@@ -11,7 +11,7 @@ try
 }
 catch (FormatException fault)
 {
-    Console.Error.WriteLine($"{fault.Message}\n\n{CommandLine.Usage}");
+    Tell($"{fault.Message}\n\n{CommandLine.Usage}");
     return 2;
 }
 
@@ -37,9 +37,10 @@ try
 }
 catch (Exception failure) when (failure is WindowException or SettingsException or IOException or UnauthorizedAccessException)
 {
-    Console.Error.WriteLine(failure.Message);
     if (failure is IOException or UnauthorizedAccessException)
         Show(failure);
+    else
+        Tell(failure.Message);
 
     return 1;
 }
@@ -47,6 +48,7 @@ catch (Exception failure) when (failure is WindowException or SettingsException 
 // Whoever starts the program from a menu sees no terminal. There may be no data folder at all.
 void Show(Exception fault)
 {
+    Console.Error.WriteLine(fault.Message);
     try
     {
         Device.Current = new DesktopDevice(Path.GetTempPath());
@@ -57,8 +59,16 @@ void Show(Exception fault)
     }
     catch (Exception failure) when (failure is WindowException or IOException or UnauthorizedAccessException)
     {
-        Console.Error.WriteLine(failure.Message);
+        Tell(failure.Message);
     }
+}
+
+// On Linux, a start that nobody watches, as in a test, would wait for a click.
+void Tell(string message)
+{
+    Console.Error.WriteLine(message);
+    if (!OperatingSystem.IsLinux())
+        MessageBox.Show("Kelvo", message);
 }
 
 void RunWindow(WindowClaim claim)

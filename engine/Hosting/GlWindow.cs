@@ -6,6 +6,13 @@ namespace Kelvo.Engine.Hosting;
 /// <summary>The desktop gave no window or no OpenGL; the message is written for the user.</summary>
 public sealed class WindowException(string message) : Exception(message);
 
+/// <summary>A box of the desktop's own, for whoever sees no terminal. It waits for a click.</summary>
+public static unsafe class MessageBox
+{
+    public static void Show(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+}
+
 /// <summary>A native window with an OpenGL 4.1 core context. It begins hidden.</summary>
 internal sealed unsafe class GlWindow : IDisposable
 {
@@ -34,7 +41,9 @@ internal sealed unsafe class GlWindow : IDisposable
         Handle = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN
             | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         context = Handle is null ? null : SDL_GL_CreateContext(Handle);
-        if (context is not null)
+
+        // Windows without a graphics driver has OpenGL 1.1, and SDL gives that instead of nothing. This call came with 4.1.
+        if (context is not null && SDL_GL_GetProcAddress("glGetProgramBinary") != 0)
             return;
 
         var reason = SDL_GetError();
