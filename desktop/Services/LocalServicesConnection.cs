@@ -69,13 +69,15 @@ public sealed class LocalServicesConnection : IDisposable
     /// <summary>How to start the program of the services, which lies beside this one.</summary>
     public static ProcessStartInfo ServicesProgram(params string[] arguments)
     {
+        // Windows does not look for the ending of a program that is named with its folder.
+        var ending = OperatingSystem.IsWindows() ? ".exe" : "";
         var program = Path.Combine(AppContext.BaseDirectory, "Kelvo.LocalServices");
         var bringsRuntime = File.Exists(Path.Combine(AppContext.BaseDirectory, "System.Private.CoreLib.dll"));
         if (bringsRuntime)
-            return new(OperatingSystem.IsWindows() ? program + ".exe" : program, arguments);
+            return new(program + ending, arguments);
 
         // The runtime that runs this program is there, while another, or none, may be where the system looks for one.
-        var dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
+        var dotnet = Path.GetFullPath("../../../dotnet" + ending, RuntimeEnvironment.GetRuntimeDirectory());
         return new(dotnet, [program + ".dll", .. arguments]);
     }
 
