@@ -69,8 +69,12 @@ public sealed class SpeakerTests : IDisposable
         Assert.Equal(0, new FileInfo(recording).Length);
 
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
-        host.StepUntil(() => File.ReadAllBytes(recording).Any(value => value != 0), timeoutSeconds: 20);
+        Record(seconds: 0.2f);
         Assert.True(source.IsPlaying);
+
+        // On Windows nobody can read it before.
+        Speaker.Close();
+        Assert.Contains(File.ReadAllBytes(recording), value => value != 0);
     }
 
     [Fact]

@@ -57,6 +57,7 @@ public sealed class ServicesProcessTests : IDisposable
     [InlineData(true)]
     public void Services_that_die_come_back_and_the_open_storage_finds_them(bool isPortTaken)
     {
+        NeedOwners();
         var writer = new ContentWriter();
         writer.Lazy("extras").AddAsset("Hat", "hat", [4]);
         writer.WriteTo(Content);
@@ -83,6 +84,7 @@ public sealed class ServicesProcessTests : IDisposable
     [Fact]
     public void Services_that_cannot_start_again_at_first_are_tried_until_they_can()
     {
+        NeedOwners();
         var dying = ServiceHost.Start(Content);
         Announce(dying.ConnectAddress);
         var announced = File.ReadAllText(AddressFile);
@@ -124,6 +126,9 @@ public sealed class ServicesProcessTests : IDisposable
         WaitForServicesToEnd();
         Assert.Empty(host.Errors);
     }
+
+    /// <summary>A window trusts services without its user's key, as these tests start them, only if the system vouches.</summary>
+    private static void NeedOwners() => Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux tells whose a socket is.");
 
     private LocalServicesConnection Connect() =>
         host.Await<LocalServicesConnection>((done, fail) => LocalServicesConnection.Open(Content, done, fail));
