@@ -31,20 +31,22 @@ internal static class Decorations
         {
             Lights = [.. world.Roots.SelectMany(root => root.GetComponentsInTree<SpotLighting>(includeInactive: true))],
         });
-        world.Scenery.AddComponent(new ClearSight { Materials = [.. MaterialsThatYield(world)] });
+        world.Scenery.AddComponent(new ClearSight { Renderers = [.. RenderersThatYield(world)] });
     }
 
-    private static IEnumerable<RenderMaterial> MaterialsThatYield(WorldScene world)
+    private static IEnumerable<Renderer> RenderersThatYield(WorldScene world)
     {
-        var renderers = world.Roots.SelectMany(root => root.GetComponentsInTree<Renderer>(includeInactive: true));
-        foreach (var material in renderers.SelectMany(renderer => renderer.Materials).OfType<RenderMaterial>().Distinct())
+        foreach (var renderer in world.Roots.SelectMany(root => root.GetComponentsInTree<Renderer>(includeInactive: true)))
         {
-            if (!Yielding.Contains(material.Name))
-                continue;
+            var yielding = renderer.Materials.OfType<RenderMaterial>().Where(material => Yielding.Contains(material.Name)).ToList();
+            foreach (var material in yielding)
+            {
+                material.SetKeyword(ClearSight.Keyword, true);
+                material.SetFloat("_IsUpright", Upright.Contains(material.Name) ? 1 : 0);
+            }
 
-            material.SetKeyword(ClearSight.Keyword, true);
-            material.SetFloat("_IsUpright", Upright.Contains(material.Name) ? 1 : 0);
-            yield return material;
+            if (yielding is not [])
+                yield return renderer;
         }
     }
 }

@@ -49,9 +49,15 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     private Matrix4x4 wall = Matrix4x4.Identity;
     private float returned = 1;
 
-    /// <summary>Those with the <see cref="Keyword"/>.</summary>
+    /// <summary>
+    /// Of their materials, those with the <see cref="Keyword"/> give way, also the copies that a renderer has made of them by then,
+    /// as flowing water does.
+    /// </summary>
     [Setting]
-    public RenderMaterial[] Materials { get; set; } = [];
+    public Renderer[] Renderers { get; set; } = [];
+
+    private IEnumerable<RenderMaterial> Materials =>
+        Renderers.SelectMany(renderer => renderer.Materials).OfType<RenderMaterial>().Where(one => one.HasKeyword(Keyword));
 
     public void SceneLoadCompleted(SceneController sceneController) => this.sceneController = sceneController;
 

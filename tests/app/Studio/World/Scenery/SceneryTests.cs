@@ -75,9 +75,10 @@ public sealed class SceneryTests : SpotTest
         red.SetFloat("_CullMode", 0);
         red.SetKeyword(ClearSight.Keyword, true);
         var sheet = new MeshRenderer { Mesh = mesh, Material = red };
-        Thing("Sheet", new(0, 1.4f, 1.5f), sheet, new ClearSight { Materials = [red] });
+        Thing("Sheet", new(0, 1.4f, 1.5f), sheet, new ClearSight { Renderers = [sheet] });
         Host.Resize(640, 360);
         Enter();
+        Find<MeshRenderer>("Sheet").OwnMaterials(); // as flowing water does
         Run(1);
         Assert.Equal((true, false), RedAtEdgeAndMiddle());
 
