@@ -38,7 +38,7 @@ internal static class Decorations
     {
         foreach (var renderer in world.Roots.SelectMany(root => root.GetComponentsInTree<Renderer>(includeInactive: true)))
         {
-            var yielding = renderer.Materials.OfType<RenderMaterial>().Where(material => Yielding.Contains(material.Name)).ToList();
+            var yielding = renderer.Materials.OfType<RenderMaterial>().Where(one => Yielding.Contains(one.Name)).ToList();
             foreach (var material in yielding)
             {
                 material.SetKeyword(ClearSight.Keyword, true);

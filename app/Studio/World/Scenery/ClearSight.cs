@@ -34,7 +34,7 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     private const float LastStretch = 0.15f;
 
     /// <summary>The same in metres for one who stands, since a post right behind them hides as much as any.</summary>
-    private const float Touching = 0.15f;
+    private const float Touching = 0.1f;
 
     /// <summary>How much higher than the avatar's feet the ground may be, such as a rug's edge.</summary>
     private const float Unevenness = 0.04f;
@@ -50,8 +50,8 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     private float returned = 1;
 
     /// <summary>
-    /// Of their materials, those with the <see cref="Keyword"/> give way, also the copies that a renderer has made of them by then,
-    /// as flowing water does.
+    /// Of their materials, those with the <see cref="Keyword"/> give way, also copies that a renderer has made of them by then,
+    /// as that of flowing water does.
     /// </summary>
     [Setting]
     public Renderer[] Renderers { get; set; } = [];

@@ -41,7 +41,10 @@ bool givesWay()
 
     // Right before the lens a post or a leaf would fill half the picture, wherever the avatar is.
     kept = min(kept, max(length(here) / _Room - 1.0, belowFeet));
-    kept = max(kept, 2.0 - (1.0 - share) / (belowFeet > 0.0 ? 0.15 : _LastStretch));
+
+    // A wall is known to be before the avatar however near it is, unless it goes on past them.
+    float lastStretch = belowFeet > 0.0 ? 0.15 : mix(_LastStretch, 0.02, _IsUpright);
+    kept = max(kept, 2.0 - (1.0 - share) / lastStretch);
 
     // What hangs on the wall would be seen from behind, in pieces; the floor, which is below the feet, goes on there.
     if (_Returned < 1.0)

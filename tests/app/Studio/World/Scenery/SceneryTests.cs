@@ -127,6 +127,9 @@ public sealed class SceneryTests : SpotTest
         place.EulerAngles = Vector3.Zero;
         Run(0.1f);
         Assert.Equal((true, false), RedAtEdgeAndMiddle());
+        place.Position = place.Position with { Z = 0.15f };
+        Run(0.1f);
+        Assert.False(RedAtEdgeAndMiddle().Middle);
 
         // Right before the lens it would fill the picture.
         place.Position = Controller.CameraManager.MainCamera.Transform.TransformPoint(Vector3.UnitZ * 0.3f);
