@@ -461,7 +461,6 @@ class Clip:
         J = s.J
         n = "left" if sd > 0 else "right"
         A0 = J[n + "Foot"]
-        ky = s.ky
         R0 = rot(1, sd * yw)
         R = R0 @ rot(0, p)
         piv = (J[n + "Toes"] - A0) * [1, 1, 1] + np.array([0, -0.010, 0.004]) if p > 0 else np.array([0, -A0[1], -0.040])

@@ -8,7 +8,7 @@ HERE = os.path.dirname(os.path.abspath(__file__))
 OUT = os.path.join(HERE, "..")
 sys.path.insert(0, os.path.join(HERE, "..", "..", "worlds", "make"))
 import numpy as np
-from paint import S, mix, rgb, png, jpg, noise, words, load, rbox
+from paint import S, rgb, png, jpg, noise, words, load, rbox
 
 W = np.array([0.2126, 0.7152, 0.0722])
 
@@ -392,7 +392,6 @@ def frames():
 
     d = rbox(x - n / 2, y - n / 2, n - 96, n - 96, 3)
     col = np.ones((n, n, 3)) * rgb("#fdfcfa") * paper
-    sh = S(0, -9, d) * 0
     save("white", col * (1 - 0.10 * S(5, 0, d)[..., None] * (d > 0)[..., None]), S(-0.7, 0.7, d))
     bar = 104
     d = rbox(x - n / 2, y - n / 2, n - 24, n - 2 * bar, 14)
@@ -410,7 +409,6 @@ def frames():
     d = rbox(x - n / 2, y - (64 + (n - 64 - 216) / 2), n - 128, n - 64 - 216, 4)
     col = np.ones((n, n, 3)) * rgb("#fbf9f4") * paper
     col = col * (1 - 0.16 * (S(7, 0, d) * (d > 0))[..., None])
-    outer = rbox(x - n / 2, y - n / 2, n, n, 12)
     save("instant", col, S(-0.7, 0.7, d))
     json.dump(
         dict(

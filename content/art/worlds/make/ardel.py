@@ -3,10 +3,10 @@ east the café terrace, south the stage.   blender -b --python ardel.py"""
 import sys, os
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-import numpy as np, math, json
+import numpy as np, math
 from kit import *
 import paint, props
-from props import leaf_heap, tree, bush, pot, bulb, bulbs, button_post, spot
+from props import tree, bush, pot, bulb, bulbs, button_post, spot
 
 OUT = os.path.join(HERE, "..", "ArdelMain")
 TEX = os.path.join(HERE, "textures")

@@ -3,10 +3,10 @@ south the sofa.   blender -b --python atelier.py"""
 import sys, os
 
 sys.path.insert(0, os.path.dirname(os.path.abspath(__file__)))
-import numpy as np, math, json
+import numpy as np, math
 from kit import *
 import paint, props
-from props import leaf_heap, bush, pot, bulbs, soft, sofa, palm, button, button_post, spot
+from props import leaf_heap, pot, bulbs, soft, sofa, palm, button, button_post, spot
 
 OUT = os.path.join(HERE, "..", "Atelier")
 TEX = os.path.join(HERE, "textures")

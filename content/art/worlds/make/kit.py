@@ -226,7 +226,6 @@ class World:
     ):
         """prof: (radius, height) from below on the outside upwards. A corner given twice stays sharp."""
         prof = np.array(prof, float)
-        full = arc >= 360
         m = n + 1
         a = np.radians(start + np.linspace(0, arc, m))
         V = np.stack(

@@ -338,7 +338,6 @@ def cover(places, out):
     P = json.load(open(places))
     c = P["cover"]
     l = c.get("light", {})
-    s = spots(places, "", only=["-"])
     hid = hidden(P)
     who = [PEOPLE[i % len(PEOPLE)] for i in range(len(c.get("people", [])))] if PEOPLE else []
     return [

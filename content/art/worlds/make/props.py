@@ -36,7 +36,6 @@ def leaf_heap(x, y, z, r, n, tint, sy=0.8, size=0.62, seed=0, tints=None):
 
 
 def tree(x, z, h=4.2, r=1.5, tints=("#8fbf5e", "#a9cf6a", "#7cad58"), y=0, seed=1, n=130, lean=0):
-    q = np.random.default_rng(seed)
     top = np.array([x + lean, y + h * 0.62, z])
     w.tube(
         [(x, y, z), (x + 0.05, y + h * 0.2, z + 0.03), (x + lean * 0.5, y + h * 0.42, z - 0.04), top],
