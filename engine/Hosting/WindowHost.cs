@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Kelvo.Engine.Drawing;
+using Kelvo.Engine.Sound;
 using SDL;
 using static SDL.SDL3;
 
@@ -231,6 +232,8 @@ public sealed unsafe class WindowHost : IDisposable
                 Quit();
             else if (raw.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
                 Screen.SetFocus(raw.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
+            else if (raw.Type == SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED && !raw.adevice.recording)
+                Speaker.Miss(raw.adevice.which);
             else if (SdlInput.Translate(raw, SDL_GetWindowPixelDensity(window.Handle)) is { } input)
                 RawInput.Add(input);
         }

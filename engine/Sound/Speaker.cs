@@ -29,6 +29,7 @@ internal static unsafe class Speaker
     private const double LongestWait = 30;
 
     private static readonly List<nint> endingStreams = [];
+    private static readonly List<SDL_AudioDeviceID> lostDevices = [];
     private static SDL_AudioDeviceID device;
     private static double? lostSince;
     private static double nextTry;
@@ -40,7 +41,9 @@ internal static unsafe class Speaker
     /// <summary>The device, or 0 while there is none, which is no error. Whoever plays asks in every frame.</summary>
     public static SDL_AudioDeviceID Find()
     {
-        lostSince = device == 0 || IsThere() ? null : lostSince ?? Time.RealNow;
+        // SDL forgets a lost device as soon as ours plays on another. A name tells nothing: the same card may be back.
+        lostDevices.RemoveAll(static lost => Unsafe_SDL_GetAudioDeviceName(lost) is null);
+        lostSince = device == 0 || lostDevices.Count == 0 ? null : lostSince ?? Time.RealNow;
         if (Time.RealNow > lostSince + Grace)
             Close();
         else if (device == 0 && IsWanted && Time.RealNow >= nextTry && !PulseAudio.IsSilent())
@@ -49,6 +52,9 @@ internal static unsafe class Speaker
         endingStreams.RemoveAll(DestroyIfPlayed);
         return device;
     }
+
+    /// <summary>Must hear of each device that SDL has lost, or a sound that stays with it is silent for good.</summary>
+    public static void Miss(SDL_AudioDeviceID lost) => lostDevices.Add(lost);
 
     /// <summary>Leaves a stream to the device until the rest of it has been played.</summary>
     public static void Leave(SDL_AudioStream* stream) => endingStreams.Add((nint)stream);
@@ -100,23 +106,6 @@ internal static unsafe class Speaker
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
         wait = ShortestWait;
         return true;
-    }
-
-    /// <summary>
-    /// Whether the device that plays is still there. That others are tells nothing: when a sound server ends, SDL hears only of
-    /// this one's loss.
-    /// </summary>
-    private static bool IsThere()
-    {
-        int count;
-        var present = SDL_GetAudioPlaybackDevices(&count);
-        var name = SDL_GetAudioDeviceName(device);
-        var isThere = false;
-        for (var i = 0; i < count; i++)
-            isThere |= SDL_GetAudioDeviceName(present[i]) == name;
-
-        SDL_free(present);
-        return isThere;
     }
 
     private static bool DestroyIfPlayed(nint stream)

@@ -4,6 +4,7 @@ using System.Runtime.InteropServices;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.Sound;
+using SDL;
 using static SDL.SDL3;
 
 namespace Kelvo.Engine.Tests.Sound;
@@ -69,6 +70,7 @@ public sealed class SpeakerTests : IDisposable
         Assert.Equal(0, new FileInfo(recording).Length);
 
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
+        ReadEvents();
         Record(seconds: 0.2f);
         Assert.True(source.IsPlaying);
 
@@ -101,6 +103,17 @@ public sealed class SpeakerTests : IDisposable
 
         File.Delete(address);
         Record(seconds: 0.2f);
+    }
+
+    /// <summary>Tells the speaker of lost devices, as a window does.</summary>
+    private static void ReadEvents()
+    {
+        const SDL_EventType Loss = SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED;
+        SDL_PumpEvents();
+        var losses = new SDL_Event[8];
+        var count = SDL_PeepEvents(losses, SDL_EventAction.SDL_GETEVENT, Loss, Loss);
+        foreach (var loss in losses.Take(count))
+            Speaker.Miss(loss.adevice.which);
     }
 
     private void Record(float seconds)
