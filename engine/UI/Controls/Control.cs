@@ -61,7 +61,9 @@ public class Control : UIComponent, IHoverHandler, IPressHandler, IUpdate
         : ControlState.Normal;
 
     /// <summary>False in the frame in which it appears: what is set then is its first look, and does not fade in.</summary>
-    internal bool HasBeenSeen => IsActiveAndEnabled && Time.Frame != enabledInFrame;
+    internal bool HasBeenSeen => WasThereBefore(Time.Frame);
+
+    internal bool WasThereBefore(long frame) => IsActiveAndEnabled && enabledInFrame < frame;
 
     /// <summary>Does what a click does; Enter and the space bar call it.</summary>
     public virtual void Activate()

@@ -19,6 +19,7 @@ internal sealed class Pointer(bool isTouch)
     private readonly List<SceneObject> hovered = [];
     private SceneObject? pressed, dragged;
     private double pressedAt = double.NegativeInfinity;
+    private long pressedInFrame;
     private float threshold;
 
     public Vector2 Position => state.Position;
@@ -42,15 +43,20 @@ internal sealed class Pointer(bool isTouch)
     {
         Cancel();
         var scale = state.Hit?.GetComponentInParents<UICanvas>()?.ScaleFactor ?? 1;
-        var follows = Time.RealNow - pressedAt < DoubleClickSeconds &&
+
+        // A press that came during a long frame is heard of only after it.
+        var follows = Time.RealNow - Time.RealDelta - pressedAt < DoubleClickSeconds &&
                       Vector2.Distance(state.Position, state.PressPosition) < (isTouch ? DoubleTapReach : DragThreshold) * scale;
         state.ClickCount = follows ? state.ClickCount + 1 : 1;
         state.PressPosition = state.Position;
         pressedAt = Time.RealNow;
+        var aimedInFrame = follows ? pressedInFrame : Time.Frame;
+        pressedInFrame = Time.Frame;
         pressed = Nearest<IPressHandler>() ?? Nearest<IClickHandler>();
 
-        // On a slow machine, a press may have been meant for what lay here before the control appeared.
-        if (Handler<Control>(pressed) is { HasBeenSeen: false })
+        // On a slow machine, a press may have been meant for what lay here before the control appeared. So is the second press
+        // of a double click, if the first one has brought the control.
+        if (Handler<Control>(pressed)?.WasThereBefore(aimedInFrame) == false)
             pressed = null;
 
         dragged = Nearest<IDragHandler>();

@@ -88,6 +88,23 @@ public sealed class PointerTests : UITest
     }
 
     [Fact]
+    public void The_second_click_of_a_double_click_presses_no_button_that_the_first_has_brought()
+    {
+        var brought = Button("brought", Root, 0, 0, 50, 50);
+        var first = Button("first", Root, 0, 0, 50, 50);
+        brought.Owner.IsActive = false;
+        first.Clicked.AddListener(() => (first.Owner.IsActive, brought.Owner.IsActive) = (false, true));
+
+        Host.Click(brought.Rect);
+        Host.Click(brought.Rect);
+        Assert.Equal(["first"], log);
+
+        Host.Step(60);
+        Host.Click(brought.Rect);
+        Assert.Equal(["first", "brought"], log);
+    }
+
+    [Fact]
     public void A_press_ends_without_a_click_when_its_button_goes_or_the_window_loses_the_focus()
     {
         var kept = Button("kept", Root, 0, 0, 50, 50);
@@ -184,6 +201,7 @@ public sealed class PointerTests : UITest
             release with { IsDown = true },
             isReleasedLater ? new MouseMoved(new(42, 242)) : release);
         Host.Do(release);
+        Host.Step(60);
         Host.Click(new Vector2(42, 242));
 
         Assert.Equal(["open", "delete"], log);
