@@ -105,7 +105,7 @@ public sealed partial class ColorPickerTransform : EditorScreen
         var area = new Element { Name = name, X = Fixed(width), Y = Fixed(Side) };
         area.Children.Add(
         [
-            new EventTrigger { OnDrag = { pointer => Pick(pick(ShareOf(pointer))) } },
+            new EventTrigger { OnPointerDown = { PickAt }, OnDrag = { PickAt } },
             new Element
             {
                 X = Fill(), Y = Fill(),
@@ -120,8 +120,8 @@ public sealed partial class ColorPickerTransform : EditorScreen
         ]);
         return area;
 
-        Vector2 ShareOf(PointerEvent pointer) => Vector2.Clamp(
-            area.Body!.ScreenToLocal(pointer.Position) / area.Body.Size + new Vector2(0.5f), Vector2.Zero, Vector2.One);
+        void PickAt(PointerEvent pointer) => Pick(pick(Vector2.Clamp(
+            area.Body!.ScreenToLocal(pointer.Position) / area.Body.Size + new Vector2(0.5f), Vector2.Zero, Vector2.One)));
     }
 
     private Element Buttons() => new()

@@ -167,7 +167,7 @@ public sealed class EditorScreenTests : ProgramTest
     [InlineData(0)]
     [InlineData(1)]
     [InlineData(6)]
-    public void Cancelling_the_picker_takes_back_however_many_colours_were_picked(int moves)
+    public void Cancelling_the_picker_takes_back_however_many_colours_were_picked(int picks)
     {
         Open();
         App.Click("Hair");
@@ -176,10 +176,12 @@ public sealed class EditorScreenTests : ProgramTest
         App.Click("ColorAddItemCellTransform");
         Assert.Equal((color, false), (Editor.ColorItem!.Color, Editor.CanUndo));
 
-        if (moves > 0)
-            DragAcross("Hue", new(0.5f, 0.1f), new(0.5f, 0.6f), moves);
+        if (picks == 1)
+            Host.Click(App.PointIn("Hue", new(0.5f, 0.6f)));
+        else if (picks > 1)
+            DragAcross("Hue", new(0.5f, 0.1f), new(0.5f, 0.6f), picks);
 
-        Assert.Equal(moves > 0, Editor.ColorItem.Color != color);
+        Assert.Equal(picks > 0, Editor.ColorItem.Color != color);
         App.Click("Cancel");
         Assert.Equal((Mode.ModelPresetsSelection, false), (Main.Mode, Editor.CanUndo));
         Assert.Equal((color, swatches), (Editor.ColorCollection.SelectedColor!.Color, Editor.ColorCollection.ColorItems.Count()));
