@@ -26,7 +26,7 @@ public sealed partial class AnnouncementModel(StateStore persistency, Func<strin
         {
             var fetched = GenerateArticles(languageCode, index);
             Callback.Run(() => RestoreArticleStates(fetched, persistency.AllState.Announcement.Articles));
-            Finish(fetched);
+            Finish(KeepShown(fetched));
             onSucceeded();
         }, error =>
         {
@@ -91,6 +91,21 @@ public sealed partial class AnnouncementModel(StateStore persistency, Func<strin
             merged[state.Id] = new Stored.Article(state);
 
         return [.. merged.Values];
+    }
+
+    /// <summary>A list that has not changed keeps its articles, and so its rows: the user may be pressing one.</summary>
+    private ArticleModel[] KeepShown(ArticleModel[] fetched)
+    {
+        if (!articles.Select(Content).SequenceEqual(fetched.Select(Content)))
+            return fetched;
+
+        foreach (var (shown, known) in articles.Zip(fetched))
+            shown.isNew &= known.isNew;
+
+        return articles;
+
+        static (string, DateTime, string, string) Content(ArticleModel article) =>
+            (article.id, article.postDate, article.title, article.url);
     }
 
     private void Finish(ArticleModel[] fetched)

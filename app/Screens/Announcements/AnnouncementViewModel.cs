@@ -23,7 +23,10 @@ public sealed class AnnouncementViewModel(MainViewModel main, AnnouncementModel 
     public void UpdateArticles() => announcement.UpdateArticles(Messages.Translation.KelvoUrlLanguageCode, () =>
     {
         HasError = false;
-        Articles = [.. announcement.articles.Select(article => new ArticleViewModel(main, article))];
+        if (announcement.articles.SequenceEqual(Articles.Select(row => row.Article)))
+            OnPropertyChanged(nameof(HasNewAnnouncement));
+        else
+            Articles = [.. announcement.articles.Select(article => new ArticleViewModel(main, article))];
     }, error =>
     {
         Articles = [];

@@ -7,6 +7,8 @@ public sealed class ArticleViewModel(MainViewModel main, ArticleModel article) :
 {
     public MainViewModel Main { get; } = main;
 
+    internal ArticleModel Article => article;
+
     public string Id => article.id;
 
     public string Title => article.title;

@@ -33,6 +33,22 @@ public sealed class NewsPageTests : ScreenTest
     }
 
     [Fact]
+    public void A_click_opens_its_article_though_the_same_list_is_fetched_again_under_the_pressed_pointer()
+    {
+        StartPastHint();
+        ReceiveNews("First", "Second");
+        App.Click("News");
+        var row = App.FindAll("Article")[1].WorldArea.Center;
+        Host.MouseDown(row);
+        ReceiveNews("First", "Second");
+        Host.MouseUp(row);
+        Assert.Single(App.Device.OpenedAddresses);
+
+        ReceiveNews("New", "First", "Second");
+        Assert.Equal(3, App.FindAll("Article").Count);
+    }
+
+    [Fact]
     public void A_failed_fetch_is_told_in_place_of_the_list_until_one_succeeds()
     {
         StartPastHint("ja");
