@@ -138,8 +138,8 @@ public sealed partial class ModelEditorViewModel
     }
 
     /// <summary>
-    /// Frames what the open tab shows again when the body has changed, once its slider has been let go. A camera that the user
-    /// has moved stays where it is.
+    /// Frames what the screen shows again when the body has changed, once its slider has been let go: the open tab's part, or on
+    /// Home the whole body. A camera that the user has moved stays where it is.
     /// </summary>
     private void KeepInView()
     {
@@ -147,7 +147,12 @@ public sealed partial class ModelEditorViewModel
             return;
 
         isShapeChanged = false;
-        if (!Main.Camera.IsMovedByHand)
+        if (Main.Camera.IsMovedByHand)
+            return;
+
+        if (Main.ModeIsHome)
+            MoveCameraToShowWholeBody(immediately: false);
+        else
             SelectedCategory?.Parent?.FirstChild?.CameraSetupDelegate?.Invoke(
                 Main.Camera, skeleton, humanoidSkeleton, immediately: false);
     }

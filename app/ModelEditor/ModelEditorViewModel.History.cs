@@ -58,6 +58,7 @@ public sealed partial class ModelEditorViewModel
         stackedAnimationTrigger = null;
         Main.SetRaiseHandAnimation(false);
         model.DiscardEditions();
+        isShapeChanged = true;
         Main.SaveFormerLook();
         Main.ActiveOverlay = Overlay.None;
         Main.PopMode();

@@ -250,6 +250,37 @@ public sealed class EditorUseTests : EditorViewModelTest
         float HeadInView() => camera.WorldToViewport(Editor.ReferenceHumanoidSkeleton[HumanBone.Head].Position).Y;
     }
 
+    [Fact]
+    public void Home_shows_the_whole_body_after_a_discarded_change_and_after_an_undo_that_ends_under_the_pressed_tick()
+    {
+        Enter();
+        App.Click("Cancel");
+        var camera = App.Model.previewCameraController.Camera!;
+        var place = camera.Transform.Position;
+        Grow();
+        App.Click("Cancel");
+        App.Click("ModelEditionsCancellation/Confirm");
+        AssertNear(place, camera.Transform.Position, 0.01f);
+
+        Grow();
+        App.Click("Face");
+        var tick = App.Find("Confirm").WorldArea.Center;
+        Host.Click(App.Find("Undo"));
+        Host.MouseDown(tick);
+        App.Settle();
+        Host.MouseUp(tick);
+        App.Settle();
+        Assert.Equal(Mode.Home, Main.Mode);
+        AssertNear(place, camera.Transform.Position, 0.01f);
+
+        void Grow()
+        {
+            App.Click("Home/ModelEditor");
+            App.Click("Body");
+            DragKnob();
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_bundle_that_fails_or_stalls_is_told_of_and_leaves_the_screen_working(bool stalls)
     {
