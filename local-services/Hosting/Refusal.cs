@@ -28,4 +28,6 @@ public sealed class Refusal(int status, string code, string message, string? fie
     public static Refusal Malformed(string message) => new(400, "COMMON_BAD_REQUEST", message);
 
     public static Refusal TooLarge(string message) => new(413, "COMMON_TOO_LARGE", message);
+
+    public static Refusal AccountFull(string message) => new(413, "COMMON_ACCOUNT_FULL", message);
 }

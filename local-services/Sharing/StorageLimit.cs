@@ -19,6 +19,6 @@ internal sealed class StorageLimit(Database database, PictureStore pictures, int
             """,
             new { account.Id });
         if (models + images.OfType<string>().Sum(pictures.LengthOf) + newBytes > (long)limit << 20)
-            throw Refusal.TooLarge($"An account can store {limit} MB. Delete some models or photos on the site first.");
+            throw Refusal.AccountFull($"An account can store {limit} MB. Delete some models or photos on the site first.");
     }
 }

@@ -3,15 +3,23 @@ using KelvoSDK;
 
 namespace Kelvo.Util;
 
+/// <summary>A call that the sharing service has refused, with the service's own code.</summary>
+public sealed class HubRefusalException(string? code, string message) : Exception(message)
+{
+    public string? Code => code;
+}
+
 /// <summary>Turns the errors of the sharing service and of the back-end into exceptions that name the failed call.</summary>
 public static class KelvoHubApiUtil
 {
     public static Exception WrapApiErrorFormatInException(string calleeName, ApiErrorFormat error) =>
-        Wrap(calleeName, Describe(error));
+        new HubRefusalException(error.code, MessageOf(calleeName, Describe(error)));
 
-    public static Exception WrapApiErrorFormatInException(string calleeName, BackendError error) => Wrap(calleeName, Describe(
-        $"{error.Code}", error.Message,
-        string.Join('\n', error.Details?.Select(detail => $"{detail.Key}:{string.Join(' ', detail.Value)}") ?? [])));
+    public static Exception WrapApiErrorFormatInException(string calleeName, BackendError error)
+    {
+        var details = string.Join('\n', error.Details?.Select(detail => $"{detail.Key}:{string.Join(' ', detail.Value)}") ?? []);
+        return new(MessageOf(calleeName, Describe($"{error.Code}", error.Message, details)));
+    }
 
     internal static string Describe(ApiErrorFormat error) => Describe(
         error.code, error.message, string.Join(' ', error.details?.Select(detail => $"{detail.Key}:{detail.Value}") ?? []));
@@ -24,7 +32,7 @@ public static class KelvoHubApiUtil
     internal static void Issue(string failureMessage, Action<Exception> onFailed, Action send) =>
         Callback.Report(send, () => { }, error => onFailed(new Exception(failureMessage, error)));
 
-    private static Exception Wrap(string calleeName, string description) => new($"{calleeName}の呼び出しに失敗しました, {description}");
+    private static string MessageOf(string calleeName, string description) => $"{calleeName}の呼び出しに失敗しました, {description}";
 
     private static string Describe(string? code, string? message, string details) =>
         $"code:{code}, message:{message}, details:{details}";

@@ -63,7 +63,10 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
     {
         Log.Error($"{error}");
         IsUploading = false;
-        HasFailedUpload = true;
+        if (error is HubRefusalException { Code: "COMMON_ACCOUNT_FULL" })
+            stage.Main.Toast.ShowWarningAndForget(Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.AccountFull);
+        else
+            HasFailedUpload = true;
     }
 
     public void CloseFailureDialog() => HasFailedUpload = false;

@@ -104,7 +104,7 @@ public sealed class UploadTests : ProgramTest
     {
         Upload();
         changes.Clear();
-        Assert.StartsWith("PostArtworkMediaの呼び出しに失敗しました", Assert.Throws<Exception>(() => Post([1, 2, 3])).Message);
+        Assert.StartsWith("PostArtworkMediaの呼び出しに失敗しました", Assert.Throws<HubRefusalException>(() => Post([1, 2, 3])).Message);
         Assert.Equal(["POST artwork_media/images"], changes);
 
         var alone = Post(Uploads.Png());
