@@ -132,13 +132,18 @@ public partial class ScrollView : UIComponent, IDragHandler, IWheelHandler, ILat
     /// <summary>Scrolls no further than it takes to bring a part of the content into view.</summary>
     public virtual void Reveal(UIRect part)
     {
-        if (Content is not { } content || !part.Owner.IsWithin(content.Owner))
-            return;
+        if (Content is { } content && part.Owner.IsWithin(content.Owner))
+            Reveal(part.AreaIn(View));
+    }
 
-        var area = part.AreaIn(View).Grown(FocusMargin);
+    /// <inheritdoc cref="Reveal(UIRect)"/>
+    /// <param name="part">In the view's space.</param>
+    internal void Reveal(Rect part)
+    {
+        var area = part.Grown(FocusMargin);
         var view = View.Area;
         var shift = Vector2.Max(view.Min - area.Min, Vector2.Zero) + Vector2.Min(view.Max - area.Max, Vector2.Zero);
-        if (shift != Vector2.Zero)
+        if (shift != Vector2.Zero && Content is { } content)
             Jump(content, shift);
     }
 

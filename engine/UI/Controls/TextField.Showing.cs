@@ -114,6 +114,18 @@ public partial class TextField
         return label.Layout.IndexAt(new Vector2(local.X - label.Rect.Area.X, label.Rect.Area.YMax - local.Y) + scrolled);
     }
 
+    /// <summary>A field that grows with its text may have grown out of the list in which it lies.</summary>
+    private void RevealCaret()
+    {
+        if (Owner.GetComponentInParents<ScrollView>() is not { } list)
+            return;
+
+        UILayout.Run();
+        var caret = CaretOnScreen();
+        var foot = list.View.ScreenToLocal(caret.Min);
+        list.Reveal(new Rect(foot, list.View.ScreenToLocal(caret.Max) - foot));
+    }
+
     private Rect CaretOnScreen()
     {
         if (Label is not { } label)

@@ -153,8 +153,13 @@ public partial class TextField : Control, IDragHandler
 
         base.Update();
         ClaimParts();
-        if (HasFocus)
-            TextInput.Start(CaretOnScreen());
+        if (!HasFocus)
+            return;
+
+        if (IsMultiline && caretMovedAt == Time.RealNow)
+            RevealCaret();
+
+        TextInput.Start(CaretOnScreen());
     }
 
     protected internal override void OnFocusGained()

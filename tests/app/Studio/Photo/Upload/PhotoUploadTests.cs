@@ -86,7 +86,12 @@ public sealed partial class PhotoUploadTests : PhotoTest
             App.Click("Failure/OK");
         }
 
-        Assert.Equal(5, App.TakeErrors().Count);
+        App.Services.Faults.Answer(Media, 413, [.. """{"error":{"code":"COMMON_ACCOUNT_FULL"}}"""u8]);
+        Post();
+        Assert.StartsWith("Your account is full.", Main.Toast.Message);
+        Assert.False(Upload.HasFailedUpload);
+
+        Assert.Equal(6, App.TakeErrors().Count);
         Post();
         Assert.Equal(("Again", null), (Assert.Single(Posted).Caption, Posted[0].ContestSlug));
     }
@@ -96,6 +101,10 @@ public sealed partial class PhotoUploadTests : PhotoTest
     {
         Start();
         OpenForm();
+        Write(new string('\n', 60));
+        App.Settle();
+        Assert.InRange(App.Find("UploadKelvoHub/Caption").WorldArea.Y, 1, 60);
+
         var field = App.Find("UploadKelvoHub/Caption").Owner.GetComponent<TextField>()!;
         field.Text = new string('長', 20_001);
 
