@@ -59,7 +59,8 @@ public sealed partial class MainTransform
     private InputFieldDialogTransform NameField(Binding title, Binding answer, Action<string> confirm) =>
         Closable(title, new InputFieldDialogTransform
         {
-            AllowWhitespaceOnly = false, OnConfirm = { confirm }, [InputFieldDialogTransform.ConfirmationTextProperty] = answer,
+            AllowWhitespaceOnly = false, OnConfirm = { name => confirm(name.Trim()) },
+            [InputFieldDialogTransform.ConfirmationTextProperty] = answer,
         });
 
     private TitledClosableDialogTransform UpdateRequired() => Closable(

@@ -107,7 +107,7 @@ public sealed class ShellDialogTests : ProgramTest
         App.Click("CharacterRenaming/Confirm");
 
         Assert.Equal(None, Main.ActiveOverlay);
-        Assert.Equal(("  Mio", "Summer"), (Main.SelectedCharacter!.Name, Main.SelectedCharacter.SelectedModel!.Name));
+        Assert.Equal(("Mio", "Summer"), (Main.SelectedCharacter!.Name, Main.SelectedCharacter.SelectedModel!.Name));
     }
 
     [Fact]
