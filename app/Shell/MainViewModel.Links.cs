@@ -18,6 +18,9 @@ public sealed partial class MainViewModel
     /// <summary>A studio link of which the user has been told that the stages cannot be loaded.</summary>
     private StudioLaunchRequest? delayedLaunch;
 
+    /// <summary>The links for which the user has been asked to go Home.</summary>
+    private object? hintedInvitation, hintedLaunch;
+
     /// <summary>The studio link that waits to be followed.</summary>
     public StudioLaunchRequest? StudioLaunchRequest { get; set; }
 
@@ -73,7 +76,7 @@ public sealed partial class MainViewModel
         else if (!room.IsCompatibleAssetRoom)
             ShowUpdateAssetBundleOverlay();
         else if (!LeadsToStage)
-            ActiveOverlay = Overlay.RequireToBackToHomeToAcceptInvitation;
+            AskToGoHome(room, ref hintedInvitation, Overlay.RequireToBackToHomeToAcceptInvitation);
         else if (SelectedCharacter?.SelectedModel is not null)
             ActiveOverlay = Overlay.WorldInvitationConfirmation;
     }
@@ -151,7 +154,7 @@ public sealed partial class MainViewModel
     {
         if (!ModeIsHome && !ModeIsStage)
         {
-            ActiveOverlay = Overlay.RequireToBackToHomeToShooting;
+            AskToGoHome(request, ref hintedLaunch, Overlay.RequireToBackToHomeToShooting);
             return;
         }
 
@@ -172,6 +175,19 @@ public sealed partial class MainViewModel
         }
 
         AnalyticsUtil.LogShootingStudio(request);
+    }
+
+    /// <summary>
+    /// Every change of screen asks again, but the user is told only once. Without a character the way back would log them out,
+    /// and naming their first one leads Home by itself.
+    /// </summary>
+    private void AskToGoHome(object link, ref object? hinted, Overlay hint)
+    {
+        if (!HasPermanentCharacter || ActiveCharacterNaming || link == hinted)
+            return;
+
+        hinted = link;
+        ActiveOverlay = hint;
     }
 
     private void LookUpInvitedWorld()

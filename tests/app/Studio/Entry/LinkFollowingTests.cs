@@ -96,11 +96,35 @@ public sealed class LinkFollowingTests : ProgramTest
             Assert.Equal((link, dialog), (link, Main.ActiveOverlay));
         }
 
+        Main.ActiveOverlay = Overlay.None;
+        Main.PushMode(Mode.About);
+        Assert.Equal(Overlay.None, Main.ActiveOverlay);
+
         Main.ReturnToHome();
         Assert.Equal(Overlay.WorldInvitationConfirmation, Main.ActiveOverlay);
         Main.Studio.EnterToInvitedWorld();
         App.FinishEntry();
         Assert.True(App.Stage is { IsMultiplayMode: true, Room.Region: "jp", Studio.HasInvitation: false });
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_is_still_making_their_first_character_follows_a_link_once_that_has_its_name(bool isInvitation)
+    {
+        App.SignIn();
+        var version = Host.Await<string>(App.Model.studio.LoadMultiplayVersionId);
+        Receive(isInvitation ? Invitation("1/Atelier", version) : StudioLink(App.PublishSamples()[0], "ar"));
+        Assert.Equal((Mode.CharacterTypeSelection, Overlay.None), (Main.Mode, Main.ActiveOverlay));
+
+        App.BeginCharacter();
+        App.Click("Hair");
+        App.Click("ColorAddItemCellTransform");
+        App.Click("Confirm");
+        App.Click("Confirm");
+        Assert.Equal(Overlay.CharacterNaming, Main.ActiveOverlay);
+        Host.Type("Hinata");
+        App.Click("CharacterNaming/Confirm");
+        Host.StepUntil(() =>
+            isInvitation ? Main is { ModeIsHome: true, ActiveWorldInvitationConfirmation: true } : Main.ModeIsStage);
     }
 
     [Fact]
