@@ -106,7 +106,7 @@ public sealed partial class MainViewModel
 
         var character = model.SelectedCharacter!;
         Session.FormerLook ??= FormerLook.Of(Session, character, model.persistency);
-        character.SelectedModel!.lastKelvoHubUploadedApplicationVersion = "";
+        character.SelectedModel!.MarkChanged();
         character.isTemporary = false;
         if (!SaveEditAndReturnToHome())
             return;
@@ -120,9 +120,7 @@ public sealed partial class MainViewModel
     {
         if (Session.SaveState == Stored.ModelSaveState.Existing)
         {
-            Session.Name = name;
             SelectedCharacter!.Rename(name);
-            SelectedCharacter.SelectedModel!.Rename(name);
         }
         else
         {
@@ -171,7 +169,7 @@ public sealed partial class MainViewModel
         character.isTemporary = former.IsTemporary;
 
         // An upload that began meanwhile may have taken the refused edit.
-        character.SelectedModel!.lastKelvoHubUploadedApplicationVersion = "";
+        character.SelectedModel!.MarkChanged();
         ModelEditor!.ClearVrm();
         SaveState(former.Pictures);
     }

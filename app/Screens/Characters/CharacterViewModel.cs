@@ -78,20 +78,20 @@ public sealed class CharacterViewModel : ViewModel
     private ModelViewModel RequiredModel =>
         SelectedModel ?? throw new InvalidOperationException($"Character {Id} has no selected model.");
 
-    /// <summary>The caller saves.</summary>
-    public void Rename(string name) => Name = name;
+    /// <summary>
+    /// A model that bears the character's name, as the first one does from the start, takes the new one too. The caller saves.
+    /// </summary>
+    public void Rename(string name)
+    {
+        foreach (var model in models)
+            Rename(model, model.Name == Name ? name : model.Name);
+
+        Name = name;
+    }
 
     public void RenameSelectedModel(string name)
     {
-        RequiredModel.Rename(name);
-
-        // The name is also the title of the VRM file.
-        if (mainModel.modelEditor is { } editor && editor.ModelId == RequiredModel.Id)
-        {
-            editor.Name = name;
-            Main.ModelEditor?.ClearVrm();
-        }
-
+        Rename(RequiredModel, name);
         Main.SaveState(true);
     }
 
@@ -163,6 +163,18 @@ public sealed class CharacterViewModel : ViewModel
         OnPropertyChanged(nameof(Thumbnail));
         foreach (var model in models)
             model.DestroyThumbnail();
+    }
+
+    private void Rename(ModelViewModel model, string name)
+    {
+        model.Rename(name);
+
+        // The name is also the title of the VRM file.
+        if (mainModel.modelEditor is { } editor && editor.ModelId == model.Id)
+        {
+            editor.Name = name;
+            Main.ModelEditor?.ClearVrm();
+        }
     }
 
     private void ShowLastModel()

@@ -12,6 +12,9 @@ public sealed class ModelModel
     /// <summary>Its id on the sharing service; null or empty until the first upload.</summary>
     public string? kelvoHubId;
 
+    /// <summary>The program's version at the last upload. "" stands for a change since then, null for no upload.</summary>
+    public string? lastKelvoHubUploadedApplicationVersion;
+
     private readonly StateStore persistency;
     private readonly StoredThumbnail picture;
 
@@ -25,19 +28,7 @@ public sealed class ModelModel
 
     public Texture2D? thumbnail => picture.Texture;
 
-    /// <summary>The program's version at the last upload. "" stands for a confirmed edit, null for no upload.</summary>
-    public string? lastKelvoHubUploadedApplicationVersion
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value == "")
-                Revision++;
-        }
-    }
-
-    /// <summary>Grows with each confirmed edit, so that an upload can tell whether what it sent is still the model.</summary>
+    /// <summary>Grows with each change, so that an upload can tell whether what it sent is still the model.</summary>
     public int Revision { get; private set; }
 
     /// <summary>
@@ -54,6 +45,13 @@ public sealed class ModelModel
             kelvoHubId = state.KelvoHubModelId,
             lastKelvoHubUploadedApplicationVersion = state.LastKelvoHubUploadedApplicationVersion,
         };
+
+    /// <summary>Has the sharing service get it anew. Its look has changed, or a name under which it is shown there.</summary>
+    public void MarkChanged()
+    {
+        lastKelvoHubUploadedApplicationVersion = "";
+        Revision++;
+    }
 
     /// <summary>A model of the same name that was never uploaded. The next save gives it a copy of this one's file.</summary>
     public ModelModel Duplicate()

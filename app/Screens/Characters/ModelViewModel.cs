@@ -13,7 +13,12 @@ public sealed class ModelViewModel(CharacterViewModel character, ModelModel mode
 
     public Texture2D? Thumbnail => model.thumbnail;
 
-    public void Rename(string name) => Set(ref model.name, name, nameof(Name));
+    /// <summary>Has it uploaded anew even under its old name, since its page also shows the character's.</summary>
+    public void Rename(string name)
+    {
+        Set(ref model.name, name, nameof(Name));
+        model.MarkChanged();
+    }
 
     public void EnsureThumbnail(bool forceReload)
     {

@@ -15,7 +15,7 @@ public static partial class KelvoHubUploadUtil
         Action<Exception> onFailed)
     {
         FindCharacter(character, model, onFailed, onMissing: PostCharacterModel, onFound: () =>
-            FindModel(model, onFailed, onMissing: PostCharactersModel, onFound: () => onReady(model.kelvoHubId!)));
+            FindModel(model, onFailed, onMissing: PostCharactersModel, onFound: _ => onReady(model.kelvoHubId!)));
 
         void PostCharacterModel()
         {

@@ -25,7 +25,7 @@ public static partial class KelvoHubUploadUtil
         }
 
         FindCharacter(character, model, Fail, onMissing: Needed, onFound: () =>
-            FindModel(model, Fail, onMissing: Needed, onFound: () => onResult?.Invoke(IsChanged())));
+            FindModel(model, Fail, onMissing: Needed, onFound: hasFile => onResult?.Invoke(IsChanged() || !hasFile)));
 
         bool IsChanged() => model.lastKelvoHubUploadedApplicationVersion != AppInfo.Version;
         void Needed() => onResult?.Invoke(true);
@@ -78,10 +78,12 @@ public static partial class KelvoHubUploadUtil
             model, character.kelvoHubId, "GetCharacter", "キャラクタ詳細の取得に失敗しました", onFailed, onMissing,
             (id, onError) => HubApi.GetCharacter(id, _ => onFound(), onError));
 
-    private static void FindModel(ModelModel model, Action<Exception> onFailed, Action onMissing, Action onFound) =>
+    /// <param name="onFound">Hears whether the model has a file there, which a repair of the service may have lost.</param>
+    private static void FindModel(ModelModel model, Action<Exception> onFailed, Action onMissing, Action<bool> onFound) =>
         Find(
             model, model.kelvoHubId, "GetCharacterModel", "モデル詳細の取得に失敗しました", onFailed, onMissing,
-            (id, onError) => HubApi.GetCharacterModel(id, _ => onFound(), onError));
+            (id, onError) => HubApi.GetCharacterModel(
+                id, found => onFound(!string.IsNullOrEmpty(found.character_model.latest_character_model_version.id)), onError));
 
     /// <summary>What has no id yet is missing, like what the service has lost.</summary>
     private static void Find(

@@ -61,13 +61,43 @@ public sealed class UploadTests : ProgramTest
     {
         Upload(onCreated: () =>
         {
-            model.lastKelvoHubUploadedApplicationVersion = "";
+            model.MarkChanged();
             character.CreateModelWithId("other", "Other");
         });
 
         Assert.True(character.SelectedModel is { kelvoHubId: null, lastKelvoHubUploadedApplicationVersion: "" });
         character.DeleteSelectedModel();
         Assert.True(NeedsUpload());
+    }
+
+    [Fact]
+    public void A_new_name_reaches_the_service_with_the_next_upload_that_succeeds()
+    {
+        Upload();
+        Assert.False(NeedsUpload());
+        Main.RenameSelectedCharacter("Ran");
+        App.Services.Faults.Answer("/backend/catalog", 500, [.. "{}"u8]);
+        Upload();
+        Assert.True(NeedsUpload());
+
+        Upload();
+        Assert.False(NeedsUpload());
+        Assert.Equal(("Ran", "Ran", "Ran"), (NamesOnService().Character, NamesOnService().Model, App.Model.modelEditor!.Name));
+
+        Main.SelectedCharacter!.RenameSelectedModel("Summer");
+        Main.RenameSelectedCharacter("Rin");
+        Upload();
+        Assert.Equal(("Rin", "Summer"), NamesOnService());
+    }
+
+    [Fact]
+    public void A_model_whose_file_the_service_has_lost_is_uploaded_again()
+    {
+        Upload();
+        App.Services.Faults.Answer(
+            $"/api/character_models/{model.kelvoHubId}", 200, [.. """{"data":{"character_model":{"id":"1"}}}"""u8]);
+        Assert.True(NeedsUpload());
+        Assert.False(NeedsUpload());
     }
 
     [Fact]
@@ -117,6 +147,12 @@ public sealed class UploadTests : ProgramTest
 
         ArtworkDetail Post(byte[] image, params string[] models) => Host.Await<ArtworkDetail>((done, fail) =>
             KelvoHubUploadArtworkUtil.PostImage(models, image, "Hello", null, EnumAgeLimit.r15, done, fail));
+    }
+
+    private (string Character, string Model) NamesOnService()
+    {
+        var owner = Records.Accounts.Enter("Ada");
+        return (Records.Characters.GetOwn(character.kelvoHubId!, owner).Name, Records.Models.Get(model.kelvoHubId!, owner).Name);
     }
 
     private bool NeedsUpload() => Host.Await<bool>((done, fail) => KelvoHubUploadUtil.CheckNeedsVRMUpload(character, done, fail));
