@@ -79,12 +79,14 @@ public sealed class CharacterViewModel : ViewModel
         SelectedModel ?? throw new InvalidOperationException($"Character {Id} has no selected model.");
 
     /// <summary>
-    /// A model that bears the character's name, as the first one does from the start, takes the new one too. The caller saves.
+    /// The first model that bears the character's name, as one does from the start, takes the new one too. The user may have
+    /// given the same name to others. The caller saves.
     /// </summary>
     public void Rename(string name)
     {
+        var namesake = models.FirstOrDefault(model => model.Name == Name);
         foreach (var model in models)
-            Rename(model, model.Name == Name ? name : model.Name);
+            Rename(model, model == namesake ? name : model.Name);
 
         Name = name;
     }

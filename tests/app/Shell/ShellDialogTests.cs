@@ -111,6 +111,19 @@ public sealed class ShellDialogTests : ProgramTest
     }
 
     [Fact]
+    public void A_model_that_was_named_with_its_character_follows_it_and_the_others_keep_the_names_that_the_user_gave()
+    {
+        StartAtHome();
+        Main.PushMode(Mode.ModelSelection);
+        Main.SelectedCharacter!.DuplicateSelectedModel("Summer");
+        foreach (var name in (string[])["Summer", "Mio"])
+        {
+            Main.RenameSelectedCharacter(name);
+            Assert.Equal([name, "Summer"], Main.SelectedCharacter.Models.Select(model => model.Name));
+        }
+    }
+
+    [Fact]
     public void A_double_click_deletes_only_one_although_the_dialog_is_still_fading()
     {
         StartAtHome();
