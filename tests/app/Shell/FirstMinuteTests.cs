@@ -36,6 +36,6 @@ public sealed class FirstMinuteTests : ProgramTest
         App.Click("CharacterNaming/Confirm");
 
         App.Keep("first-minute/home");
-        Assert.Equal((Mode.Home, Overlay.None, " Hinata "), (Main.Mode, Main.ActiveOverlay, Main.SelectedCharacter!.Name));
+        Assert.Equal((Mode.Home, Overlay.None, "Hinata"), (Main.Mode, Main.ActiveOverlay, Main.SelectedCharacter!.Name));
     }
 }
