@@ -17,7 +17,7 @@ internal sealed class Pointer(bool isTouch)
 
     private readonly PointerEvent state = new() { IsTouch = isTouch };
     private readonly List<SceneObject> hovered = [];
-    private SceneObject? pressed, dragged;
+    private SceneObject? pressed, lastPressed, dragged;
     private double pressedAt = double.NegativeInfinity;
     private long pressedInFrame;
     private float threshold;
@@ -55,10 +55,11 @@ internal sealed class Pointer(bool isTouch)
         pressed = Nearest<IPressHandler>() ?? Nearest<IClickHandler>();
 
         // On a slow machine, a press may have been meant for what lay here before the control appeared. So is the second press
-        // of a double click, if the first one has brought the control.
-        if (Handler<Control>(pressed)?.WasThereBefore(aimedInFrame) == false)
+        // of a double click, if the first one has brought the control, and not just hidden it for a moment.
+        if (Handler<Control>(pressed)?.WasThereBefore(pressed == lastPressed ? Time.Frame : aimedInFrame) == false)
             pressed = null;
 
+        lastPressed = pressed;
         dragged = Nearest<IDragHandler>();
         threshold = Handler<IDragHandler>(dragged) is { WaitsForThreshold: false } ? 0 : DragThreshold * scale;
 

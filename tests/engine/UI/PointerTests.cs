@@ -102,6 +102,14 @@ public sealed class PointerTests : UITest
         Host.Step(60);
         Host.Click(brought.Rect);
         Assert.Equal(["first", "brought"], log);
+
+        // A list that comes back after a failure takes the next try at once.
+        brought.Owner.IsActive = false;
+        Host.Step();
+        brought.Owner.IsActive = true;
+        Host.Step();
+        Host.Click(brought.Rect);
+        Assert.Equal(["first", "brought", "brought"], log);
     }
 
     [Fact]
