@@ -2,6 +2,7 @@ using System.Collections;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Physics;
 using Kelvo.Engine.Scenes;
+using Kelvo.Studio.Player;
 
 namespace Kelvo.Studio.World.Placement;
 
@@ -11,19 +12,13 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     /// <summary>How far from a place nobody else may stand, in metres, for it to be offered first.</summary>
     private const float FreeRadius = 0.3f;
 
-    /// <summary>Whoever stands closer than this to the line between the camera and the player hides the player.</summary>
-    private const float BodyWidth = 0.4f;
-
-    /// <summary>A place that is higher or lower than the player's by more than this may be a table, or far below.</summary>
-    private const float StepHeight = 0.15f;
-
     /// <summary>Somewhat longer than the view takes from one camera to another.</summary>
     private const float BlendSeconds = 0.6f;
 
     private static readonly float[] Sides = [1, -1, 2, -2, 1.5f, -1.5f, 0.5f, -0.5f];
 
-    /// <summary>From the farthest to the nearest. The last two lie below the picture, which cuts off the feet there.</summary>
-    private static readonly float[] Rows = [1, 1.3f, 1.6f, 2, 2.4f];
+    /// <summary>From the farthest to the nearest. The last lies below the picture, which cuts off the feet there.</summary>
+    private static readonly float[] Rows = [1, 1.3f, 1.6f, 2.4f];
 
     private Engine.Drawing.Camera? raycastCamera;
     private PenetrationChecker? checker;
@@ -56,11 +51,7 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     {
         raycastCamera = sceneController.CameraManager.MainCamera;
         checker = new SceneObject(nameof(PenetrationChecker), Owner).AddComponent<PenetrationChecker>();
-        sceneController.WorldEvents.OnPlayerStateChangedEvent.AddListener(_ =>
-        {
-            if (PlaceObject is not null)
-                StartTask(AimAnew());
-        });
+        Owner.GetComponent<PlayerCore>()!.OnPlayerStateChanged.AddListener(_ => StartTask(AimAnew()));
     }
 
     /// <exception cref="InvalidOperationException">The model has no capsule.</exception>
@@ -106,36 +97,18 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     private IEnumerator AimAnew()
     {
         yield return Wait.Seconds(BlendSeconds);
-        aim = FreeAim();
+        if (PlaceObject is not null)
+            aim = FreeAim();
     }
 
     /// <summary>
     /// In one and the same view, each further model would appear inside the last, and beside a seat perhaps in a wall. It keeps
     /// its aim meanwhile, so a turn of the view still brings two as close together as the user likes.
     /// </summary>
-    private Vector2 FreeAim()
-    {
-        Vector2? second = null;
-        foreach (var row in Rows)
-        {
-            if (second is not null && row * RayOffset.Y < -0.5f)
-                break;
-
-            foreach (var side in Sides)
-            {
-                var next = new Vector2(side, row);
-                if (!FindGround(next, out var ground) || !IsLevel(ground) || !IsFree(ground.Point))
-                    continue;
-
-                if (MathF.Abs(ground.Point.Y - Transform.Position.Y) < StepHeight && !HidesPlayer(ground.Point))
-                    return next;
-
-                second ??= next;
-            }
-        }
-
-        return second ?? Vector2.One;
-    }
+    private Vector2 FreeAim() => Rows.SelectMany(_ => Sides, static (row, side) => new Vector2(side, row)).FirstOrDefault(
+        next => FindGround(next, out var ground) && IsLevel(ground) && !IsTaken(ground.Point) && !HidesPlayer(ground.Point)
+            && !IsWalledOff(ground.Point) && !checker!.WouldPenetrateAt(ground.Point),
+        defaultValue: Vector2.One);
 
     private bool FindGround(Vector2 aim, out RaycastHit hit)
     {
@@ -147,26 +120,23 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
 
     private bool IsLevel(in RaycastHit ground) => MathUtil.Angle(Vector3.UnitY, ground.Normal) < PlaceAngleLimit;
 
-    private bool IsFree(Vector3 place) => !IsTaken(place) && !IsWalledOff(place) && !checker!.WouldPenetrateAt(place);
+    private static bool IsTaken(Vector3 point) =>
+        PhysicsWorld.OverlapSphere(point + Vector3.UnitY / 2, FreeRadius, Layers.Mask(StageLayers.PlacedPlayer))
+            .Exists(solid => solid is CapsuleCollider { IsTrigger: false });
 
-    private bool IsTaken(Vector3 place) =>
-        PhysicsWorld.OverlapSphere(
-                place + Vector3.UnitY / 2, FreeRadius, Layers.Mask(StageLayers.Player, StageLayers.PlacedPlayer))
-            .Exists(solid => solid is CapsuleCollider && (!solid.IsTrigger || solid.Owner == Owner));
-
-    /// <summary>The ray that finds the ground passes through walls that are seen from one side only.</summary>
-    private bool IsWalledOff(Vector3 place)
+    private bool HidesPlayer(Vector3 point)
     {
-        var way = place - Transform.Position;
-        return PhysicsWorld.Raycast(
-            new Ray(Transform.Position + Vector3.UnitY / 2, way), out _, way.Length(), Layers.Mask(StageLayers.Shell));
+        var eye = raycastCamera!.Transform.Position with { Y = point.Y };
+        var way = Transform.Position with { Y = point.Y } - eye;
+        var share = Math.Clamp(Vector3.Dot(point - eye, way) / way.LengthSquared(), 0, 1);
+        return Vector3.Distance(point, eye + share * way) < 2 * PlayerUtil.CapsuleRadius;
     }
 
-    private bool HidesPlayer(Vector3 place)
+    /// <summary>The ray that finds the ground passes through walls that are seen from one side only.</summary>
+    private bool IsWalledOff(Vector3 point)
     {
-        var eye = raycastCamera!.Transform.Position with { Y = place.Y };
-        var way = Transform.Position with { Y = place.Y } - eye;
-        var share = Math.Clamp(Vector3.Dot(place - eye, way) / way.LengthSquared(), 0, 1);
-        return Vector3.Distance(place, eye + share * way) < BodyWidth;
+        var way = point - Transform.Position;
+        return PhysicsWorld.Raycast(
+            new Ray(Transform.Position + Vector3.UnitY / 2, way), out _, way.Length(), Layers.Mask(StageLayers.Shell));
     }
 }

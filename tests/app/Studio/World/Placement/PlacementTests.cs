@@ -98,10 +98,13 @@ public sealed class PlacementTests : SmallWorldTest
     }
 
     [Fact]
-    public void A_friend_finds_a_place_beside_a_wall_also_when_the_view_changes_because_the_player_sits_down()
+    public void A_friend_comes_onto_a_step_and_beside_a_wall_also_when_the_view_changes_because_the_player_sits_down()
     {
         Placement.RayOffset = new Vector2(0.2f, -0.3f);
-        var place = Place("early").Transform.Position;
+        var place = Place("first").Transform.Position;
+        Solids.Box(place - new Vector3(0.5f, 0, 0.5f), place + new Vector3(0.5f, 0.2f, 0.5f));
+        Assert.Equal(0.2f, Place("early").Transform.Position.Y, 1e-3f);
+
         Solids.Box(place - new Vector3(0.4f, 0, 0.4f), place + new Vector3(0.4f, 2, 0.4f));
         Host.Step(5);
         Assert.False(Placement.CanPlacement);
@@ -147,8 +150,9 @@ public sealed class PlacementTests : SmallWorldTest
 
     private SceneObject Place(string hubId)
     {
+        var former = Placement.PlaceObject;
         World.PlaceModel(Vrm, new InDeviceCharacterModel(Character) { KelvoHubId = hubId });
-        Until(() => Placement.PlaceObject is not null);
+        Until(() => Placement.PlaceObject is { } model && model != former);
         Host.Step(5);
         return Placement.PlaceObject!;
     }
