@@ -41,6 +41,9 @@ public sealed class TutorialTruthTests : ProgramTest
         App.Entry.Owner.GetComponent<UICanvas>()!.ScaleFactor = 4;
         Aim(from: new(30, 5, 7), to: new(4, 3.2f, -1.5f), fieldOfView: 42);
         Host.Step(40);
+
+        // Sometimes they fly right before the lens.
+        Scene.Find("/Scenery/Birds")!.IsActive = false;
         KeepPhoto("town");
         Meet(tavo);
         Fly();
