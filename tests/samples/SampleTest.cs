@@ -101,6 +101,9 @@ public abstract class SampleTest : IDisposable
         Services.Faults.Answer(path, 500, """{"error":{"code":"TEST","message":"Out of order."}}"""u8.ToArray());
         act();
         WaitFor("Out of order.");
+
+        // Whoever reads that takes longer than a double click, whose second click is dropped on what the first has brought.
+        Host.Step(30);
         Host.ClearLog();
     }
 
