@@ -45,6 +45,8 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     /// <summary>How long what a wall had hidden takes to return. All at once it would leap into the picture.</summary>
     private const float ReturnSeconds = 0.15f;
 
+    private readonly HashSet<RenderMaterial> materials = [];
+
     private SceneController? sceneController;
     private Matrix4x4 wall = Matrix4x4.Identity;
     private float returned = 1;
@@ -56,9 +58,6 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
     [Setting]
     public Renderer[] Renderers { get; set; } = [];
 
-    private IEnumerable<RenderMaterial> Materials =>
-        Renderers.SelectMany(renderer => renderer.Materials).OfType<RenderMaterial>().Where(one => one.HasKeyword(Keyword));
-
     public void SceneLoadCompleted(SceneController sceneController) => this.sceneController = sceneController;
 
     /// <summary>Whether the user sees through the camera behind their avatar, not through that of a place or a photo.</summary>
@@ -69,10 +68,11 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
 
     void ILateUpdate.LateUpdate()
     {
+        FindMaterials();
         if (sceneController is not { CameraManager: var cameras, CurrentVRM.Transform: var avatar, PlayerCore: { } player }
             || Live(cameras) is not { } lens || !lens.Owner.IsWithin(cameras.Owner))
         {
-            foreach (var material in Materials)
+            foreach (var material in materials)
                 material.SetVector("_InSight", Vector4.Zero);
 
             return;
@@ -94,7 +94,7 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
         var between = WallBetween(middle, eye);
         wall = between ?? wall;
         returned = between is null ? MathF.Min(1, returned + Time.Delta / ReturnSeconds) : 0;
-        foreach (var material in Materials)
+        foreach (var material in materials)
         {
             material.SetVector("_InSight", new Vector4(middle, Radius));
             material.SetFloat("_UpperHalf", upperHalf);
@@ -103,6 +103,19 @@ public sealed class ClearSight : Component, ISceneLoadReceiver, ILateUpdate
             material.SetFloat("_LastStretch", lastStretch);
             material.SetMatrix("_Wall", wall);
             material.SetFloat("_Returned", returned);
+        }
+    }
+
+    private void FindMaterials()
+    {
+        materials.Clear();
+        foreach (var renderer in Renderers)
+        {
+            foreach (var material in renderer.Materials)
+            {
+                if (material?.HasKeyword(Keyword) is true)
+                    materials.Add(material);
+            }
         }
     }
 
