@@ -86,7 +86,8 @@ public sealed class TownPictureTests : IDisposable
     private SceneObject Show((string Name, char Type) sample, JsonNode place)
     {
         var clip = $"{sample.Type}-{place["clip"]}";
-        var controller = JsonSerializer.Serialize(new { layers = new[] { new { states = new[] { new { name = clip, clip } } } } });
+        var layer = new { states = new[] { new { name = clip, clip } } };
+        var controller = JsonSerializer.Serialize(new { layers = new[] { layer } });
         var person = new SceneObject(sample.Name);
         person.Transform.Position = WorldArt.VectorOf(place["position"]);
         person.Transform.LocalEulerAngles = new Vector3(0, -(float)place["yaw"]!, 0);
