@@ -18,6 +18,9 @@ catch (FormatException fault)
 if (command.WantsHelp)
 {
     Console.WriteLine(CommandLine.Usage);
+    if (OperatingSystem.IsWindows())
+        MessageBox.Show("Kelvo", CommandLine.Usage);
+
     return 0;
 }
 

@@ -49,9 +49,10 @@ internal static class RunningServices
             answer.Dispose();
             return null;
         }
-        catch (Exception error) when (error is IOException or UriFormatException or HttpRequestException or TaskCanceledException)
+        catch (Exception error) when (error is IOException or UriFormatException or HttpRequestException or TaskCanceledException
+            || (error is UnauthorizedAccessException && OperatingSystem.IsWindows()))
         {
-            // The address was left by services that are gone.
+            // The address was left by services that are gone, or is just being replaced, when Windows refuses to read it.
             return null;
         }
     }

@@ -50,7 +50,8 @@ public static partial class SafeFile
                 stream.Flush(flushToDisk: true);
             }
 
-            FileMove.Replace(beside, path, MainThread.IsCurrent ? PatienceOfFrame : Patience);
+            // A frame that comes late costs less than a lost login.
+            FileMove.Replace(beside, path, MainThread.IsCurrent && !isSecret ? PatienceOfFrame : Patience);
         }
         catch
         {
