@@ -54,7 +54,7 @@ internal static unsafe partial class X11InputMethod
         window = ownWindow;
         SetLocale(0, "");
         XSetLocaleModifiers(choice);
-        X11Question.Prepare(display);
+        X11Question.Prepare(display, NamesProgram().Match(choice).Groups[1].Value);
         XRegisterIMInstantiateCallback(display, 0, null, null, &Connect, 0);
     }
 
@@ -72,6 +72,9 @@ internal static unsafe partial class X11InputMethod
             KeepComposed();
             Reset();
         }
+
+        if (!value && context != 0)
+            TakeKeysBack();
 
         Ask(ApplyFocus);
     }
@@ -97,7 +100,7 @@ internal static unsafe partial class X11InputMethod
     public static bool Answers(SDL_Event* raw, ulong end)
     {
         var left = (long)(end - SDL_GetTicks());
-        return isAsked && (isAsked = left > 0 && SDL_WaitEventTimeout(raw, (int)left));
+        return isAsked && (isAsked = hasFocus && left > 0 && SDL_WaitEventTimeout(raw, (int)left));
     }
 
     /// <summary>Takes the text that the user has confirmed. SDL may see every other event.</summary>
@@ -107,7 +110,7 @@ internal static unsafe partial class X11InputMethod
         if (context == 0 || press->Type is not (KeyPress or KeyRelease))
             return true;
 
-        isAsked |= hasFocus;
+        isAsked = true;
 
         // Xlib tells of confirmed text by the press of a key that does not exist.
         if (press->Type == KeyRelease || press->KeyCode != 0)
@@ -171,6 +174,28 @@ internal static unsafe partial class X11InputMethod
         X11Question.Finish();
     }
 
+    /// <summary>
+    /// Waits for the keys that the input method still has. Without the focus, Xlib sends no receipt for them: the input method
+    /// would wait for it, and the first letter in the next field would be taken for the missing key, and not be composed.
+    /// </summary>
+    private static void TakeKeysBack()
+    {
+        do
+        {
+            isAsked = false;
+            Ask(AwaitAnswers);
+            SDL_PumpEvents();
+        }
+        while (isAsked);
+    }
+
+    /// <summary>The answer to any question comes after those to all keys.</summary>
+    private static void AwaitAnswers()
+    {
+        nuint events;
+        XGetICValues(context, Name("filterEvents"u8), &events, null);
+    }
+
     private static void KeepComposed()
     {
         finished = string.Concat(Composed.Select(character => character.Rune));
@@ -193,7 +218,7 @@ internal static unsafe partial class X11InputMethod
             XUnsetICFocus(context);
     }
 
-    [GeneratedRegex("@im=(?!none|local)[^@]")]
+    [GeneratedRegex("@im=(?!none|local)([^@]+)")]
     private static partial Regex NamesProgram();
 
     private static void* Name(ReadOnlySpan<byte> literal) => Unsafe.AsPointer(ref MemoryMarshal.GetReference(literal));
@@ -297,6 +322,9 @@ internal static unsafe partial class X11InputMethod
 
     [LibraryImport("libX11.so.6")]
     private static partial void* XSetICValues(nint context, void* name, void* value, void* end);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void* XGetICValues(nint context, void* name, void* value, void* end);
 
     [LibraryImport("libX11.so.6")]
     private static partial void XSetICFocus(nint context);
