@@ -1,4 +1,5 @@
 using Kelvo.Engine.Animation;
+using Kelvo.Util;
 
 namespace Kelvo.Main;
 
@@ -65,6 +66,15 @@ public sealed partial class MainViewModel
     public bool ActiveStudioFetchFailedMessage => ActiveOverlay == Overlay.StudioFetchFailedMessage;
     public bool ActiveFirstCharacterCreationMessage => ActiveOverlay == Overlay.FirstCharacterCreationMessage;
     public bool ActiveRetryFetchPrivacyPolicyUpdateText => ActiveOverlay == Overlay.RetryFetchPrivacyPolicyUpdateText;
+
+    /// <summary>Tells why a character has not reached the sharing service.</summary>
+    public void ShowUploadFailure(Exception? error)
+    {
+        if (HubRefusalException.IsFullAccount(error))
+            Toast.ShowWarningAndForget(Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.AccountFull);
+        else
+            ActiveOverlay = Overlay.VrmUploadFailureMessage;
+    }
 
     public void AskUserAgreementAndLogin() => ActiveOverlay = Overlay.UserAgreement;
 

@@ -24,9 +24,9 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
     private void ExportIfPossible(BackendTitleData titleData)
     {
         if (titleData.updateRequired)
-            End(Overlay.UpdateRequiredMessage);
+            End(() => main.ActiveOverlay = Overlay.UpdateRequiredMessage);
         else if (titleData.isInShareMaintenance)
-            End(Overlay.MaintenanceMessage);
+            End(() => main.ActiveOverlay = Overlay.MaintenanceMessage);
         else
             Export();
     }
@@ -99,17 +99,16 @@ internal sealed class ShareUpload(MainViewModel main, MainModel mainModel, Recei
             return;
 
         Log.Exception(error);
-        End(Overlay.VrmUploadFailureMessage);
+        End(() => main.ShowUploadFailure(error));
     }
 
-    private void End(Overlay? message)
+    private void End(Action? tellReason)
     {
         if (hasEnded)
             return;
 
         hasEnded = true;
-        if (message is { } overlay)
-            main.ActiveOverlay = overlay;
+        tellReason?.Invoke();
 
         if (main.ModeIsShareVRMUpload)
             main.PopMode();

@@ -81,11 +81,11 @@ public sealed partial class StageViewModel
 
             // One for newcomers only is tried again when the next comes.
             if (!visit.IsOver && !controller.IsOwnModelShared)
-                LeaveAfterFailedUpload();
+                LeaveAfterFailedUpload(error);
         });
     }
 
-    private void LeaveAfterFailedUpload()
+    private void LeaveAfterFailedUpload(Exception? error)
     {
         try
         {
@@ -93,7 +93,7 @@ public sealed partial class StageViewModel
         }
         finally
         {
-            Main.ActiveOverlay = Kelvo.Main.Overlay.VrmUploadFailureMessage;
+            Main.ShowUploadFailure(error);
         }
     }
 

@@ -63,7 +63,7 @@ public sealed partial class KelvoHubUploadViewModel(StageViewModel stage) : View
     {
         Log.Error($"{error}");
         IsUploading = false;
-        if (error is HubRefusalException { Code: "COMMON_ACCOUNT_FULL" })
+        if (HubRefusalException.IsFullAccount(error))
             stage.Main.Toast.ShowWarningAndForget(Messages.Main.View.Studio.Stage.UploadKelvoHubTransform.AccountFull);
         else
             HasFailedUpload = true;

@@ -59,6 +59,12 @@ public sealed class SendingTests : ProgramTest
         Assert.Equal(Overlay.UpdateRequiredMessage, Send(Publish));
         App.Services.TitleData["UpdateRequired"] = "0.0.0";
         App.Services.TitleData["MaintenanceMode"] = "MultiPlay";
+        Main.ActiveOverlay = Overlay.None;
+        App.Services.Faults.Answer("/api/character_models", 413, """{"error":{"code":"COMMON_ACCOUNT_FULL"}}"""u8.ToArray());
+        Assert.Equal(Overlay.None, Send(Publish));
+        Assert.StartsWith("Your account is full.", Main.Toast.Message);
+        Assert.NotEmpty(App.TakeErrors());
+
         foreach (var step in new[] { "/backend/title-data", "/api/character_models", "/backend/catalog" })
         {
             App.Services.Faults.Answer(step, 500);
