@@ -171,7 +171,10 @@ public sealed class SeatTests
 
             visitor.Use(seat.Id);
             var feet = visitor.Controller.CameraManager.MainCamera.WorldToViewport(friends.PlaceObject!.Transform.Position);
-            Assert.True(friends.CanPlacement && feet is { X: > 0 and < 1, Y: < 0.5f }, $"{seat.Id} leaves no room for a friend.");
+
+            // The open drawer covers the rest of a wide window.
+            var isSeen = feet is { X: > 0 and < 0.85f, Y: < 0.5f };
+            Assert.True(friends.CanPlacement && isSeen, $"{seat.Id} leaves no room for a friend.");
             visitor.Leave();
         }
     }

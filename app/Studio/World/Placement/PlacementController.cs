@@ -15,7 +15,8 @@ public sealed class PlacementController : Component, ISceneLoadReceiver, IPhysic
     /// <summary>Somewhat longer than the view takes from one camera to another.</summary>
     private const float BlendSeconds = 0.6f;
 
-    private static readonly float[] Sides = [1, -1, 2, -2, 1.5f, -1.5f, 0.5f, -0.5f];
+    /// <summary>In a wide window, the drawer from which friends are picked hides whoever stands at 2.</summary>
+    private static readonly float[] Sides = [1, -1, -2, 1.5f, -1.5f, 2, 0.5f, -0.5f];
 
     /// <summary>From the farthest to the nearest. The last lies below the picture, which cuts off the feet there.</summary>
     private static readonly float[] Rows = [1, 1.3f, 1.6f, 2.4f];

@@ -86,6 +86,9 @@ public sealed class PlacementTests : SmallWorldTest
         var gaps = friends.SelectMany((one, i) => friends.Take(i).Select(two => Vector3.Distance(one.Position, two.Position)));
         Assert.InRange(gaps.Min(), 0.5f, 2);
 
+        // Beyond lies the drawer from which they are picked.
+        Assert.All(friends.Take(4), friend => Assert.InRange(World.camera!.WorldToViewport(friend.Position).X, 0, 0.85f));
+
         var last = Place("last");
         friends[0].Position = last.Transform.Position + 0.1f * (View.Position - last.Transform.Position) with { Y = 0 };
         Host.Step(2);
