@@ -14,7 +14,6 @@ public sealed class Finger(Vector2 start)
     private const float TapReach = 20;
 
     private readonly double downAt = Time.RealNow;
-    private readonly long downInFrame = Time.Frame;
 
     public Vector2 StartPosition { get; } = start;
 
@@ -28,8 +27,8 @@ public sealed class Finger(Vector2 start)
     /// <summary>False once it has strayed, or has been part of a gesture of the mouse.</summary>
     internal bool MayTap { get; set; } = true;
 
-    /// <summary>A release in the frame after the press is as quick as can be told, however slow the frames are.</summary>
-    internal bool IsTap => MayTap && (Time.RealNow - downAt <= TapSeconds || Time.Frame - downInFrame <= 1);
+    /// <summary>A release is heard of up to a frame late, and must not count as slow for that.</summary>
+    internal bool IsTap => MayTap && Time.RealNow - Time.RealDelta - downAt <= TapSeconds;
 
     public float DistanceFrom(Vector2 point) => Vector2.Distance(Position, point);
 
