@@ -226,6 +226,13 @@ internal static unsafe partial class X11InputMethod
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Connect(nint display, nint data, nint unused)
     {
+        X11Question.Begin();
+        Open(display);
+        X11Question.Finish();
+    }
+
+    private static void Open(nint display)
+    {
         var method = XOpenIM(display, 0, null, null);
         if (method == 0)
             return;
