@@ -18,7 +18,7 @@ internal static unsafe partial class X11Question
 
     private static delegate* unmanaged[Cdecl]<nint, Event*, void*, int> readEnd;
     private static nint display;
-    private static string server = "";
+    private static nint server;
     private static nint answerKind;
     private static bool isOpen;
     private static Event end;
@@ -26,7 +26,8 @@ internal static unsafe partial class X11Question
     /// <param name="name">The input method's.</param>
     public static void Prepare(nint ownDisplay, string name)
     {
-        (display, server) = (ownDisplay, $"@server={name}");
+        display = ownDisplay;
+        server = XInternAtom(display, $"@server={name}", 0);
         answerKind = XInternAtom(display, "_XIM_PROTOCOL", 0);
         readEnd = XESetWireToEvent(display, DestroyNotify, &ReadEnd);
     }
@@ -34,7 +35,7 @@ internal static unsafe partial class X11Question
     public static void Begin()
     {
         isOpen = true;
-        Reminder.Change(ReminderInterval, ReminderInterval);
+        Reminder.Change(ReminderInterval, Timeout.Infinite);
     }
 
     public static void Finish()
@@ -55,17 +56,19 @@ internal static unsafe partial class X11Question
     /// </summary>
     private static void Remind()
     {
-        var connection = XOpenDisplay(XDisplayString(display));
-        if (connection == 0)
-            return;
+        // Xlib would end the process here if the server ended.
+        var connection = ConnectAlone(null, null);
+        var owner = ReadOwner(connection, AskForOwner(connection, (uint)server), null);
+        if (owner is not null)
+        {
+            var reminder = new Message { Type = ClientMessage, Format = 32, Window = owner->Window, Kind = (uint)server };
+            NativeMemory.Free(AwaitReceipt(connection, Send(connection, 0, owner->Window, 0, &reminder)));
+            NativeMemory.Free(owner);
+        }
 
-        var kind = XInternAtom(connection, server, 0);
-        var window = XGetSelectionOwner(connection, kind);
-        var reminder = new Event { Type = ClientMessage, Window = window, MessageKind = kind, Format = 32 };
-        if (window != 0)
-            XSendEvent(connection, window, 0, 0, &reminder);
-
-        XCloseDisplay(connection);
+        Disconnect(connection);
+        if (isOpen)
+            Reminder.Change(ReminderInterval, Timeout.Infinite);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -93,22 +96,25 @@ internal static unsafe partial class X11Question
         nint display, int type, delegate* unmanaged[Cdecl]<nint, Event*, void*, int> reader);
 
     [LibraryImport("libX11.so.6")]
-    private static partial nint XDisplayString(nint display);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial nint XOpenDisplay(nint name);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial nint XGetSelectionOwner(nint display, nint selection);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial void XSendEvent(nint display, nint window, int propagates, nint eventMask, Event* sent);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial void XCloseDisplay(nint display);
-
-    [LibraryImport("libX11.so.6")]
     private static partial void XPutBackEvent(nint display, Event* read);
+
+    [LibraryImport("libxcb.so.1", EntryPoint = "xcb_connect")]
+    private static partial nint ConnectAlone(byte* display, int* screen);
+
+    [LibraryImport("libxcb.so.1", EntryPoint = "xcb_get_selection_owner")]
+    private static partial uint AskForOwner(nint connection, uint selection);
+
+    [LibraryImport("libxcb.so.1", EntryPoint = "xcb_get_selection_owner_reply")]
+    private static partial Owner* ReadOwner(nint connection, uint question, void** error);
+
+    [LibraryImport("libxcb.so.1", EntryPoint = "xcb_send_event_checked")]
+    private static partial uint Send(nint connection, byte propagates, uint window, uint eventMask, Message* sent);
+
+    [LibraryImport("libxcb.so.1", EntryPoint = "xcb_request_check")]
+    private static partial void* AwaitReceipt(nint connection, uint request);
+
+    [LibraryImport("libxcb.so.1", EntryPoint = "xcb_disconnect")]
+    private static partial void Disconnect(nint connection);
 
     // Xlib's XEvent, with the fields of its XClientMessageEvent.
     [StructLayout(LayoutKind.Sequential, Size = 192)]
@@ -123,5 +129,21 @@ internal static unsafe partial class X11Question
         public int Format;
         public nint Length;
         public nint Property;
+    }
+
+    // The protocol's answer to GetSelectionOwner, and its ClientMessage.
+    [StructLayout(LayoutKind.Explicit)]
+    private struct Owner
+    {
+        [FieldOffset(8)] public uint Window;
+    }
+
+    [StructLayout(LayoutKind.Explicit, Size = 32)]
+    private struct Message
+    {
+        [FieldOffset(0)] public byte Type;
+        [FieldOffset(1)] public byte Format;
+        [FieldOffset(4)] public uint Window;
+        [FieldOffset(8)] public uint Kind;
     }
 }
