@@ -39,6 +39,7 @@ internal static unsafe partial class X11Errors
     {
         // Xlib has locked it for the thread that was to end the process, and other threads would wait for ever.
         XUnlockDisplay(display);
+        X11InputMethod.GiveUp();
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -151,6 +151,13 @@ internal static unsafe partial class X11InputMethod
     /// <summary>What stands at the place of the next user event among SDL's events.</summary>
     public static InputEvent Take() => Waiting.Dequeue();
 
+    /// <summary>The X server has ended, and nobody is left to ask.</summary>
+    public static void GiveUp()
+    {
+        context = 0;
+        X11Question.GiveUp();
+    }
+
     /// <summary>Keeps the order of text and keys.</summary>
     private static void Insert(InputEvent input)
     {

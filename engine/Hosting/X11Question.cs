@@ -50,6 +50,21 @@ internal static unsafe partial class X11Question
         XPutBackEvent(display, &late);
     }
 
+    /// <summary>The X server has ended, and Xlib would still wait: it gets an answer without content.</summary>
+    public static void GiveUp()
+    {
+        if (!isOpen)
+            return;
+
+        // Xlib looks at a new event in front of those that it has seen only once they are gone.
+        Event seen;
+        while (XEventsQueued(display, 0) > 0)
+            XNextEvent(display, &seen);
+
+        var answer = new Event { Type = ClientMessage, MessageKind = answerKind, Format = 32, Property = answerKind };
+        XPutBackEvent(display, &answer);
+    }
+
     /// <summary>
     /// Some input methods overlook a question that comes while they change their own windows, until they hear of anything else.
     /// That may be the next press of Shift, and the window would stand still until then.
@@ -94,6 +109,12 @@ internal static unsafe partial class X11Question
     [LibraryImport("libX11.so.6")]
     private static partial delegate* unmanaged[Cdecl]<nint, Event*, void*, int> XESetWireToEvent(
         nint display, int type, delegate* unmanaged[Cdecl]<nint, Event*, void*, int> reader);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XEventsQueued(nint display, int mode);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial void XNextEvent(nint display, Event* read);
 
     [LibraryImport("libX11.so.6")]
     private static partial void XPutBackEvent(nint display, Event* read);
