@@ -74,13 +74,13 @@ internal static unsafe partial class X11Question
         // Xlib would end the process here if the server ended.
         var connection = ConnectAlone(null, null);
         var owner = ReadOwner(connection, AskForOwner(connection, (uint)server), null);
-        if (owner is not null)
+        if (owner is not null && owner->Window != 0)
         {
             var reminder = new Message { Type = ClientMessage, Format = 32, Window = owner->Window, Kind = (uint)server };
             NativeMemory.Free(AwaitReceipt(connection, Send(connection, 0, owner->Window, 0, &reminder)));
-            NativeMemory.Free(owner);
         }
 
+        NativeMemory.Free(owner);
         Disconnect(connection);
         if (isOpen)
             Reminder.Change(ReminderInterval, Timeout.Infinite);
