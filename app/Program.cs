@@ -19,7 +19,7 @@ if (command.WantsHelp)
 {
     Console.WriteLine(CommandLine.Usage);
     if (OperatingSystem.IsWindows())
-        MessageBox.Show("Kelvo", CommandLine.Usage);
+        MessageBox.Show("Kelvo", CommandLine.Usage, isError: false);
 
     return 0;
 }

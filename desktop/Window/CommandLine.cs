@@ -5,8 +5,8 @@ namespace Kelvo.Desktop;
 /// <summary>What the program was started with.</summary>
 public sealed partial record CommandLine(string? DeviceName = null, string? Link = null, bool WantsHelp = false)
 {
-    public const string Usage = """
-        Usage: ./run [--device NAME] [LINK]
+    public static string Usage { get; } = $"""
+        Usage: {(OperatingSystem.IsWindows() ? "Kelvo.exe" : "./run")} [--device NAME] [LINK]
 
           LINK           a kelvo:// link or an invitation; a window that is already open takes it
           --device NAME  another window, with files and a login of its own and the same services

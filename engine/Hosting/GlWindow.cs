@@ -9,8 +9,11 @@ public sealed class WindowException(string message) : Exception(message);
 /// <summary>A box of the desktop's own, for whoever sees no terminal. It waits for a click.</summary>
 public static unsafe class MessageBox
 {
-    public static void Show(string title, string message) =>
-        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+    public static void Show(string title, string message, bool isError = true)
+    {
+        var kind = isError ? SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR : SDL_MessageBoxFlags.SDL_MESSAGEBOX_INFORMATION;
+        SDL_ShowSimpleMessageBox(kind, title, message, null);
+    }
 }
 
 /// <summary>A native window with an OpenGL 4.1 core context. It begins hidden.</summary>
