@@ -20,7 +20,7 @@ internal class Disk
     public virtual void Move(string from, string to)
     {
         MakeFolderFor(to);
-        Directory.Move(from, to);
+        SafeFile.Move(from, to);
         SafeFile.FlushFolder(Path.GetDirectoryName(to)!);
     }
 

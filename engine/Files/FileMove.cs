@@ -7,17 +7,20 @@ internal static class FileMove
 {
     private const int SharingViolation = unchecked((int)0x80070020);
 
+    public static void Replace(string source, string target, TimeSpan patience) =>
+        Retry(() => File.Move(source, target, overwrite: true), target, patience);
+
     /// <summary>
-    /// Windows refuses this while anybody has one of the files open: a reader, a virus scanner. That soon passes, so it tries
+    /// Windows refuses a move while anybody has one of the files open: a reader, a virus scanner. That soon passes, so it tries
     /// again for as long as <paramref name="patience"/> lasts. Any other failure is thrown at once.
     /// </summary>
-    public static void Replace(string source, string target, TimeSpan patience)
+    public static void Retry(Action move, string target, TimeSpan patience)
     {
         for (var clock = Stopwatch.StartNew(); ; Thread.Sleep(10))
         {
             try
             {
-                File.Move(source, target, overwrite: true);
+                move();
                 return;
             }
             catch (Exception error) when (MayPass(error, target) && clock.Elapsed < patience)

@@ -18,6 +18,9 @@ public static partial class SafeFile
     /// <summary>Only its owner can read the file. On Windows the folder's rights hold, which see to that in a profile.</summary>
     public static void ReplaceSecret(string path, byte[] bytes) => Replace(path, stream => stream.Write(bytes), isSecret: true);
 
+    /// <summary>Renames a file or a folder, never over another.</summary>
+    public static void Move(string from, string to) => FileMove.Retry(() => Directory.Move(from, to), to, Patience);
+
     /// <summary>
     /// Makes the folder's new names outlast a power cut, where the system offers that; flushing a file does not see to its name.
     /// </summary>

@@ -27,7 +27,7 @@ public sealed class IncomingFile : IDisposable
     {
         Stream.Flush(flushToDisk: true);
         var folder = Directory.CreateDirectory(Path.GetDirectoryName(destination)!).FullName;
-        File.Move(path, destination, overwrite: true);
+        FileMove.Replace(path, destination, patience: TimeSpan.FromSeconds(1));
         Stream.Dispose();
 
         // The folder may be new too, and so may the one that it is in.

@@ -22,16 +22,23 @@ public sealed class SafeFileTests
     }
 
     [Fact]
-    public void A_file_that_somebody_is_reading_is_replaced()
+    public void A_file_that_somebody_is_reading_is_replaced_and_renamed()
     {
         using var folders = new ScratchFolders();
         var path = Path.Combine(Folders.Files, "address");
         SafeFile.Replace(path, [1]);
-        var reader = File.OpenRead(path);
-        _ = Task.Delay(200).ContinueWith(_ => reader.Dispose());
 
         // Windows refuses until the reader is done.
+        ReadForAMoment(path);
         SafeFile.Replace(path, [2]);
-        Assert.Equal([2], File.ReadAllBytes(path));
+        ReadForAMoment(path);
+        SafeFile.Move(path, $"{path}.old");
+        Assert.Equal([2], File.ReadAllBytes($"{path}.old"));
+    }
+
+    private static void ReadForAMoment(string path)
+    {
+        var reader = File.OpenRead(path);
+        _ = Task.Delay(200).ContinueWith(_ => reader.Dispose());
     }
 }
