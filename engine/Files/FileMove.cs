@@ -5,6 +5,7 @@ namespace Kelvo;
 /// <summary>Puts a finished file in the place of another.</summary>
 internal static class FileMove
 {
+    private const int AccessDenied = unchecked((int)0x80070005);
     private const int SharingViolation = unchecked((int)0x80070020);
 
     public static void Replace(string source, string target, TimeSpan patience) =>
@@ -30,9 +31,14 @@ internal static class FileMove
         }
     }
 
-    /// <summary>Windows has one answer for a target that is being read and for one that can never be replaced.</summary>
+    /// <summary>
+    /// Windows has one answer for a target that is being read, for a folder with a file that is, and for a target that can never
+    /// be replaced.
+    /// </summary>
     private static bool MayPass(Exception error, string target) => OperatingSystem.IsWindows()
-        && (error.HResult == SharingViolation
-            || error is UnauthorizedAccessException
-            && (new FileInfo(target).Attributes & (FileAttributes.ReadOnly | FileAttributes.Directory)) == 0);
+        && (error.HResult == SharingViolation || (error.HResult == AccessDenied && !IsFixed(new FileInfo(target).Attributes)));
+
+    /// <summary>Windows gives all attributes at once to what does not exist.</summary>
+    private static bool IsFixed(FileAttributes target) =>
+        (int)target != -1 && (target & (FileAttributes.ReadOnly | FileAttributes.Directory)) != 0;
 }
