@@ -7,8 +7,8 @@ namespace Kelvo.Util;
 public sealed class HubRefusalException(string? code, string message) : Exception(message)
 {
     /// <summary>Whether something failed because the account has no room left.</summary>
-    public static bool IsFullAccount(Exception? error) =>
-        error is HubRefusalException { Code: "COMMON_ACCOUNT_FULL" } || (error is not null && IsFullAccount(error.InnerException));
+    public static bool IsFullAccount(Exception? error) => error is HubRefusalException { Code: "COMMON_ACCOUNT_FULL" }
+        || (error is not null && IsFullAccount(error.InnerException));
 
     public string? Code => code;
 }
