@@ -15,7 +15,8 @@ public sealed class MarkerTests : SpotTest
     {
         var (card, camera) = ShowCard(divisor, displayScale);
 
-        Find("Item").Transform.Position = camera.ViewportToRay(new Vector2(0.25f, 0.75f)).PointAt(5);
+        // Far off, since the camera moves a little with the player's breath before the card is placed.
+        Find("Item").Transform.Position = camera.ViewportToRay(new Vector2(0.25f, 0.75f)).PointAt(200);
         Host.Step();
 
         AssertNear(new Vector3(270, 1440, 0), card.Position, 1);
