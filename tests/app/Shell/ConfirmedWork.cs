@@ -11,6 +11,7 @@ internal sealed class ConfirmedWork(RunningProgram app)
 {
     private readonly Dictionary<string, string> hashes = [];
     private Dictionary<string, Kept> known = [];
+    private MainViewModel? window;
     private Overlay overlay;
     private string? editedModel, edit;
 
@@ -20,7 +21,8 @@ internal sealed class ConfirmedWork(RunningProgram app)
     /// <summary>To be called before each act, since only that can confirm or delete anything.</summary>
     public void Look()
     {
-        overlay = app.Main.ActiveOverlay;
+        window = app.Main;
+        overlay = window.ActiveOverlay;
         editedModel = app.Main.IsEditing ? app.Model.modelEditor!.ModelId : null;
         edit = editedModel is null || app.Editor.IsLoading ? null : HashOf(Copy(app.Editor.Context).Serialize());
     }
@@ -65,10 +67,11 @@ internal sealed class ConfirmedWork(RunningProgram app)
             }
         }
 
-        // A refused edit is current until it is discarded, or until the program is killed.
+        // A refused edit is current until it is discarded, or until the program is killed. Whoever closes the window while it
+        // asks whether to discard has not answered.
         if (refused is not null && !app.Main.IsEditing)
         {
-            if (overlay == Overlay.ModelEditionsCancellation && !known.ContainsValue(refused))
+            if (overlay == Overlay.ModelEditionsCancellation && window == app.Main && !known.ContainsValue(refused))
                 return $"{refused} is not what it was before the edit that was discarded.";
 
             refused = null;

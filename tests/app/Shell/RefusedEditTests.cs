@@ -20,6 +20,7 @@ public sealed class RefusedEditTests : ProgramTest
     [InlineData("refuse, kill", false)]
     [InlineData("refuse, mend, save, kill", true)]
     [InlineData("refuse, mend", true)]
+    [InlineData("refuse, mend, ask", true)]
     [InlineData("refuse, mend, log out", true)]
     [InlineData("refuse, log out, mend", true)]
     [InlineData("refuse, mend, confirm, edit, discard", true)]
@@ -56,6 +57,10 @@ public sealed class RefusedEditTests : ProgramTest
                 break;
             case "confirm":
                 Main.ConfirmEditionsAndReturnToHome(default);
+                break;
+            case "ask":
+                Main.ModelEditor!.Leave();
+                Assert.Equal(Overlay.ModelEditionsCancellation, Main.ActiveOverlay);
                 break;
             case "discard":
                 Main.ModelEditor!.CancelEditions();
