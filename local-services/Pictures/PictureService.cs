@@ -36,7 +36,8 @@ internal sealed class PictureService(PictureStore pictures)
             return Results.Bytes(placeholders.GetOrAdd(pixels, Drawings.Placeholder), "image/png");
         }
 
-        var file = await pictures.FileOf(picture, size, context.RequestAborted);
-        return Results.File(file, size is null ? picture.ContentType : "image/png");
+        var file = await pictures.Open(picture, size, context.RequestAborted);
+        return Results.File(
+            file, size is null ? picture.ContentType : "image/png", lastModified: File.GetLastWriteTimeUtc(file.SafeFileHandle));
     }
 }

@@ -17,6 +17,9 @@ public sealed class PictureStore
     private readonly FileStore files;
     private readonly HeavyWork work;
 
+    /// <summary>Held while a picture's folder is deleted or gets a thumbnail, so that none is left behind.</summary>
+    private readonly Lock folders = new();
+
     internal PictureStore(Database database, FileStore files, HeavyWork work)
     {
         this.database = database;
@@ -81,12 +84,21 @@ public sealed class PictureStore
     }
 
     /// <param name="size">Null for the picture as it was uploaded.</param>
-    internal async Task<string> FileOf(Picture picture, PictureSize? size, CancellationToken cancel)
+    internal async Task<FileStream> Open(Picture picture, PictureSize? size, CancellationToken cancel)
     {
         var path = FileOf(picture.Id, size?.Name ?? PictureSize.Original);
-        return size is null || File.Exists(path)
-            ? path
-            : await work.Run($"thumbnails of {OwnerOf(picture)}", () => MakeThumbnail(picture, size, path), cancel);
+        try
+        {
+            if (size is not null && !File.Exists(path))
+                path = await work.Run($"thumbnails of {OwnerOf(picture)}", () => MakeThumbnail(picture, size, path), cancel);
+
+            return new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+        }
+        catch (Exception error) when (error is IOException or InvalidDataException && Find(picture.Id) is null)
+        {
+            // Its owner has replaced or deleted it meanwhile.
+            throw Refusal.NotFound("picture");
+        }
     }
 
     private static Picture Inspect(IncomingFile upload)
@@ -119,11 +131,16 @@ public sealed class PictureStore
     private string MakeThumbnail(Picture picture, PictureSize size, string path)
     {
         // Others may have waited for the same.
-        if (!File.Exists(path))
+        if (File.Exists(path))
+            return path;
+
+        var original = FileOf(picture.Id, PictureSize.Original);
+        using var file = files.Begin(size.Name);
+        file.Stream.Write(Drawings.Thumbnail(original, size.For(picture)));
+        lock (folders)
         {
-            using var file = files.Begin(size.Name);
-            file.Stream.Write(Drawings.Thumbnail(FileOf(picture.Id, PictureSize.Original), size.For(picture)));
-            file.KeepAs(path);
+            if (File.Exists(original))
+                file.KeepAs(path);
         }
 
         return path;
@@ -133,7 +150,10 @@ public sealed class PictureStore
 
     private void DeleteFiles(string id)
     {
-        if (new DirectoryInfo(files.PathOf("pictures", id)) is { Exists: true } folder)
-            folder.Delete(recursive: true);
+        lock (folders)
+        {
+            if (new DirectoryInfo(files.PathOf("pictures", id)) is { Exists: true } folder)
+                folder.Delete(recursive: true);
+        }
     }
 }
