@@ -122,7 +122,7 @@ internal sealed class RestlessUser(RunningProgram app, Random random, string[] l
         Resize(new(1100, 800));
         Dictionary<string, int> tries = [];
         var end = DateTime.UtcNow.AddMinutes(3);
-        while (DateTime.UtcNow < end && tries.Values.Sum() < 60)
+        while (DateTime.UtcNow < end && tries.Values.Sum() < 100)
         {
             Wait(seconds: 20);
             NoteWhere();

@@ -195,6 +195,9 @@ public sealed class RestlessUserTests : ProgramTest
         foreach (var path in paths)
         {
             Host.StepUntil(() => App.TryFind(path) is not null);
+
+            // An invitation from an earlier round may have come late, and would take the click.
+            Main.ActiveOverlay = Kelvo.Main.Overlay.None;
             App.Click(path);
         }
     }
