@@ -48,6 +48,11 @@ public sealed class Layer : Element
         movement?.Stop();
         group.BlocksRaycasts = IsShown;
         group.Interactable = IsShown;
+
+        // What comes back while it fades out is as new as any other: a click of this frame was not meant for its buttons.
+        if (IsShown && Motion.Fades)
+            IsActive = false;
+
         movement = FrameTasks.Start(IsShown ? Arrive() : Leave());
     }
 

@@ -14,7 +14,8 @@ public sealed class RestlessUserTests : ProgramTest
     /// <summary>What is logged, without a cause, when a room's members are refused the licence for a model.</summary>
     private const string RefusedLicense = "プレイヤーキャラクターのアップロードに失敗しました";
 
-    private static readonly string[] Complaints = ["NETWORK_ERROR", "HTTP_ERROR", "JSON_DESERIALIZE_ERROR", "ServiceUnavailable"];
+    private static readonly string[] Complaints =
+        ["NETWORK_ERROR", "HTTP_ERROR", "JSON_DESERIALIZE_ERROR", "ConnectionError", "ServiceUnavailable"];
 
     private static readonly string[] Expected =
     [

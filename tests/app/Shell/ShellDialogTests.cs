@@ -141,6 +141,24 @@ public sealed class ShellDialogTests : ProgramTest
     }
 
     [Fact]
+    public void Nothing_is_deleted_by_a_click_that_came_before_the_question_was_seen_even_if_that_was_still_fading_out()
+    {
+        StartAtHome();
+        App.MakeCharacter("Second");
+        Main.PushMode(Mode.CharacterSelection);
+        Open(DeleteCharacterConfirmation);
+        Host.Click(App.Find("DeleteCharacterConfirmation/Cancel"));
+        string[] buttons = ["CharacterSelection/Delete", "DeleteCharacterConfirmation/Confirm"];
+        Host.Do([.. buttons.Select(path => App.Find(path).WorldArea.Center).SelectMany(at => new InputEvent[]
+        {
+            new MouseButtonChanged(MouseButton.Left, IsDown: true, at),
+            new MouseButtonChanged(MouseButton.Left, IsDown: false, at),
+        })]);
+
+        Assert.Equal((2, DeleteCharacterConfirmation), (Main.Characters.Length, Main.ActiveOverlay));
+    }
+
+    [Fact]
     public void Discarding_deleting_and_logging_out_do_what_they_ask()
     {
         StartAtHome();
