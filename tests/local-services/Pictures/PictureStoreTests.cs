@@ -37,6 +37,21 @@ public sealed class PictureStoreTests : ServicesTest
         Assert.Empty(StoredFiles());
     }
 
+    [Fact]
+    public async Task A_browser_keeps_a_picture_but_no_failure_to_show_it()
+    {
+        Options = Options with { OnError = _ => { } };
+        var ada = SignIn("Ada");
+        var address = $"{ShowPortrait(ada, ada.AddModel("Mio"))["original"]!["url"]}";
+        var file = StoredFiles().Single();
+        using var browser = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        using var shown = await browser.GetAsync(address);
+        File.Delete(file);
+        using var failed = await browser.GetAsync(address);
+        Assert.Equal((HttpStatusCode.OK, TimeSpan.FromDays(365)), (shown.StatusCode, shown.Headers.CacheControl?.MaxAge));
+        Assert.Equal((HttpStatusCode.InternalServerError, null), (failed.StatusCode, failed.Headers.CacheControl?.MaxAge));
+    }
+
     private static Answer SendPortrait(Caller owner, string model) =>
         owner.Send("PUT", $"/api/character_models/{model}", Caller.Form(("portrait_image", Uploads.Png())));
 
