@@ -28,15 +28,16 @@ internal sealed class PictureService(PictureStore pictures)
         var picture = pictures.Find(context.Route("id")) ?? throw Refusal.NotFound("picture");
         var size = context.Route("size") == PictureSize.Original ? null : SizeOf(context);
 
-        // A new picture gets a new id.
+        var file = picture == Picture.None ? null : await pictures.Open(picture, size, context.RequestAborted);
+
+        // A new picture gets a new id. A failure to open one may pass, so it is not for browsers to keep.
         context.Response.Headers.CacheControl = "private, max-age=31536000, immutable";
-        if (picture == Picture.None)
+        if (file is null)
         {
             var pixels = size?.For(picture) ?? new SKSizeI(picture.Width, picture.Height);
             return Results.Bytes(placeholders.GetOrAdd(pixels, Drawings.Placeholder), "image/png");
         }
 
-        var file = await pictures.Open(picture, size, context.RequestAborted);
         return Results.File(
             file, size is null ? picture.ContentType : "image/png", lastModified: File.GetLastWriteTimeUtc(file.SafeFileHandle));
     }

@@ -91,14 +91,19 @@ public sealed class ModelStore
         var before = GetOwn(id, owner);
         pictures.AddWith(
             [change.Portrait, change.FullBody],
-            (connection, pictureIds) => Apply(connection, id, before.CharacterId, change, pictureIds));
+            (connection, pictureIds) =>
+            {
+                // Nobody else writes meanwhile, so of two changes at once the second replaces the pictures of the first.
+                before = GetOwn(id, owner);
+                Apply(connection, id, before.CharacterId, change, pictureIds);
+            });
 
-        var after = Get(id, owner);
-        string?[] earlier = [before.PortraitId, before.FullBodyId];
-        foreach (var replaced in earlier.Except([after.PortraitId, after.FullBodyId, null]))
-            pictures.Delete(replaced!);
+        string?[] replaced =
+            [change.Portrait is null ? null : before.PortraitId, change.FullBody is null ? null : before.FullBodyId];
+        foreach (var picture in replaced.OfType<string>())
+            pictures.Delete(picture);
 
-        return after;
+        return Get(id, owner);
     }
 
     /// <summary>Deletes a model with all its files, and its character too if that has no other.</summary>
@@ -108,6 +113,8 @@ public sealed class ModelStore
         List<string> files = [];
         database.Write(connection =>
         {
+            // Its pictures may just have been replaced.
+            model = GetOwn(id, owner);
             connection.Execute("DELETE FROM Licenses WHERE ModelId = @Id; DELETE FROM Hearts WHERE ModelId = @Id", model);
             files = connection.Query<string>("DELETE FROM Versions WHERE ModelId = @Id RETURNING Id", model).AsList();
             connection.Execute(
