@@ -28,7 +28,7 @@ public sealed partial class MainViewModel
 
     private bool IsBeforeFirstScreen => ModeIsSplash || ModeIsWelcome;
 
-    private bool LeadsToStage => mode is Mode.Home or Mode.StudioSelection or Mode.Stage;
+    private bool LeadsToStage => !isDisposed && mode is Mode.Home or Mode.StudioSelection or Mode.Stage;
 
     public void EnterStudioSelection()
     {
