@@ -18,7 +18,11 @@ public partial class TextField
         var (shift, control) = (key.Modifiers.HasFlag(KeyModifiers.Shift), key.Modifiers.HasFlag(KeyModifiers.Control));
         var byWord = OperatingSystem.IsMacOS() ? key.Modifiers.HasFlag(KeyModifiers.Alt) : control;
         if (key.Key == Key.Escape || (key.Key == Key.Enter && !IsMultiline))
-            EndEditWith(key.Key == Key.Enter ? Submitted : Escaped);
+        {
+            // A key that is still held from opening the field's dialog answers nothing there.
+            if (!key.IsRepeat)
+                EndEditWith(key.Key == Key.Enter ? Submitted : Escaped);
+        }
         else if (key.Key == Key.Enter)
             Type("\n");
         else if (key.Key == Key.V && IsShortcut(key))

@@ -87,11 +87,14 @@ public sealed class DialogTests : PageTest
     }
 
     [Fact]
-    public void Enter_confirms_the_field_once_it_has_a_text()
+    public void Enter_confirms_the_field_once_it_has_a_text_but_not_while_it_is_still_held_from_opening_the_dialog()
     {
         ShowInput();
         Host.Press(Engine.Hosting.Key.Enter);
         Host.Type("Ada");
+        Host.Do(new Engine.Hosting.KeyChanged(Engine.Hosting.Key.Enter, IsDown: true, IsRepeat: true));
+        Assert.Empty(events);
+
         Host.Press(Engine.Hosting.Key.Enter);
 
         Assert.Equal(["Ada"], events);
