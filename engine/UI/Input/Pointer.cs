@@ -12,6 +12,9 @@ internal sealed class Pointer(bool isTouch)
     private const float DragThreshold = 2.5f;
     private const double DoubleClickSeconds = 0.4;
 
+    /// <summary>The seconds from which on a frame is so long that a press may have come before its picture was seen.</summary>
+    private const float SlowFrame = 0.05f;
+
     /// <summary>How many canvas units may lie between the taps of a double tap, since fingers hit no spot twice.</summary>
     private const float DoubleTapReach = 20;
 
@@ -44,13 +47,13 @@ internal sealed class Pointer(bool isTouch)
         Cancel();
         var scale = state.Hit?.GetComponentInParents<UICanvas>()?.ScaleFactor ?? 1;
 
-        // A press that came during a long frame is heard of only after it.
+        // A press that came during a long frame is heard of only after it, and was aimed at what was there before it.
         var follows = Time.RealNow - Time.RealDelta - pressedAt < DoubleClickSeconds &&
                       Vector2.Distance(state.Position, state.PressPosition) < (isTouch ? DoubleTapReach : DragThreshold) * scale;
         state.ClickCount = follows ? state.ClickCount + 1 : 1;
         state.PressPosition = state.Position;
         pressedAt = Time.RealNow;
-        var aimedInFrame = follows ? pressedInFrame : Time.Frame;
+        var aimedInFrame = follows ? pressedInFrame : Time.RealDelta > SlowFrame ? Time.Frame - 1 : Time.Frame;
         pressedInFrame = Time.Frame;
         pressed = Nearest<IPressHandler>() ?? Nearest<IClickHandler>();
 

@@ -113,6 +113,26 @@ public sealed class PointerTests : UITest
     }
 
     [Fact]
+    public void A_click_that_came_while_a_slow_frame_brought_a_button_was_not_meant_for_it()
+    {
+        var opener = Button("opener", Root, 100, 0, 50, 50);
+        var brought = Button("brought", Root, 0, 0, 50, 50);
+        brought.Owner.IsActive = false;
+        opener.Clicked.AddListener(() => brought.Owner.IsActive = true);
+        Host.Click(opener.Rect);
+
+        var at = brought.Rect.WorldArea.Center;
+        Host.Send(new MouseButtonChanged(MouseButton.Left, IsDown: true, at));
+        Host.Step(seconds: 0.3f);
+        Host.MouseUp(at);
+        Assert.Equal(["opener"], log);
+
+        Host.Step(30);
+        Host.Click(at);
+        Assert.Equal(["opener", "brought"], log);
+    }
+
+    [Fact]
     public void A_press_ends_without_a_click_when_its_button_goes_or_the_window_loses_the_focus()
     {
         var kept = Button("kept", Root, 0, 0, 50, 50);
