@@ -161,12 +161,13 @@ public sealed class ARStageTests : ProgramTest
         App.EnterStage();
         App.Stage.Emotions.Items.First(item => item.ClipName == "wave").Play();
         Host.Step(50);
-        Assert.True(HandIsUp());
+
+        // An idle motion can lift a hand, too.
+        var emotions = Player.Owner.GetComponent<EmotionController>()!;
+        Assert.Equal("wave", emotions.ShownEmote);
         Stage.Move(Vector3.Zero);
         Host.Step(30);
-        Assert.False(HandIsUp());
-
-        bool HandIsUp() => MathF.Max(Bone(HumanBone.LeftHand).Y, Bone(HumanBone.RightHand).Y) > Bone(HumanBone.Chest).Y;
+        Assert.Null(emotions.ShownEmote);
     }
 
     [Theory]
