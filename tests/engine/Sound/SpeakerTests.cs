@@ -70,7 +70,6 @@ public sealed class SpeakerTests : IDisposable
         Assert.Equal(0, new FileInfo(recording).Length);
 
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
-        ReadEvents();
         Record(seconds: 0.2f);
         Assert.True(source.IsPlaying);
 
@@ -105,7 +104,7 @@ public sealed class SpeakerTests : IDisposable
         Record(seconds: 0.2f);
     }
 
-    /// <summary>Tells the speaker of lost devices, as a window does.</summary>
+    /// <summary>Tells the speaker of lost devices, as a window does in every frame: SDL's thread may find out late.</summary>
     private static void ReadEvents()
     {
         const SDL_EventType Loss = SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED;
@@ -119,6 +118,10 @@ public sealed class SpeakerTests : IDisposable
     private void Record(float seconds)
     {
         var end = new FileInfo(recording).Length + seconds * 44100 * 2 * sizeof(float);
-        host.StepUntil(() => new FileInfo(recording).Length >= end, timeoutSeconds: 20);
+        host.StepUntil(() =>
+        {
+            ReadEvents();
+            return new FileInfo(recording).Length >= end;
+        }, timeoutSeconds: 20);
     }
 }
