@@ -27,14 +27,17 @@ public sealed class DownloadCacheTests : ServedContent
         else
             Services.Faults.Answer(Second, fault == "absent" ? 404 : 200, File.ReadAllBytes($"{Content}/bundles/one.bundle"));
 
+        // The first download of a process may take seconds on a busy machine, and would not be done in the time given below.
         using var storage = NewStorage();
+        Assert.Null(AnswerOf<byte[]>((done, fail) => storage.GetAssetBytesAsync("extra", Patient, done, fail)).Error);
+
         var progress = new List<BundlePreparationProgress>();
         Assert.StartsWith(message, Prepare(storage, progress, timeout: fault == "stalled" ? 2500 : null)!.Message);
         Assert.Equal([new(3, 1)], progress);
         Assert.Equal(["two", "three"], storage.GetEagerBundlePreparationInfo().downloadBundles.Select(entry => entry.bundle));
 
         Assert.Null(Prepare(storage));
-        Assert.Equal(["one", "two", "two", "three"], Downloads);
+        Assert.Equal(["presets", "one", "two", "two", "three"], Downloads);
         Assert.Single(CachedOfSecond);
     }
 
