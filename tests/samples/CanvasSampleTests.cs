@@ -59,7 +59,11 @@ public sealed class CanvasSampleTests : SampleTest
         var release = new TaskCompletionSource();
         Services.Faults.Hold(OwnList, release.Task);
         Requests.Clear();
-        Click("Yours", "Yours");
+        Click("Yours");
+
+        // Sooner, this would be a double click, whose second one the list never hears of.
+        Host.Step(30);
+        Click("Yours");
         release.SetResult();
         WaitForPictures(12);
         Click("Load more");
