@@ -13,15 +13,16 @@ public sealed partial class AnnouncementModel(StateStore persistency, Func<strin
     /// <summary>Bounds the wait for an answer, during which no other fetch can begin.</summary>
     public TimeSpan timeout = TimeSpan.FromSeconds(30);
 
-    private bool isFetching;
+    /// <summary>Whether a fetch runs, during which no other begins.</summary>
+    public bool IsFetching { get; private set; }
 
     /// <summary>While a fetch runs, a further call does nothing and calls neither callback. A failure empties the list.</summary>
     public void UpdateArticles(string languageCode, Action onSucceeded, Action<Exception> onFailed)
     {
-        if (isFetching)
+        if (IsFetching)
             return;
 
-        isFetching = true;
+        IsFetching = true;
         FetchArticleIndex(languageCode, index =>
         {
             var fetched = GenerateArticles(languageCode, index);
@@ -111,6 +112,6 @@ public sealed partial class AnnouncementModel(StateStore persistency, Func<strin
     private void Finish(ArticleModel[] fetched)
     {
         articles = fetched;
-        isFetching = false;
+        IsFetching = false;
     }
 }

@@ -27,8 +27,8 @@ public abstract class ScreenTest : ProgramTest
     /// <summary>Has the program fetch news of these titles, the first of which is from 3 March 2020.</summary>
     protected void ReceiveNews(params string[] titles)
     {
-        // A fetch that is still under way from the start would stand in for this one.
-        Host.StepUntil(() => Main.Announcement is { HasError: true } or { Articles.IsEmpty: false });
+        // One that is still under way from the start or a login would stand in for this one.
+        Host.StepUntil(() => !App.Model.announcement.IsFetching);
         var entries = titles.Select((title, index) => new SerializableArticle
         {
             post_date = new DateTimeOffset(new DateTime(2020, 3, 3, 12, 0, 0).AddDays(-index)).ToString("O"),

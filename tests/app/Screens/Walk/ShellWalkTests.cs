@@ -89,7 +89,7 @@ public sealed class ShellWalkTests : ScreenTest
 
         void LookAtNews()
         {
-            Host.StepUntil(() => Main.Announcement is { HasError: true } or { Articles.IsEmpty: false });
+            Host.StepUntil(() => !App.Model.announcement.IsFetching);
             App.Services.Faults.Answer(NewsPath, 500);
             Main.Announcement.UpdateArticles();
             Host.StepUntil(() => App.Errors.Count > 0);
