@@ -102,13 +102,14 @@ public sealed class LoginTests : ProgramTest
     {
         App = new RunningProgram(sharesDownloads: false);
         var faults = App.Services.Faults;
-        var stalledBundles = 0;
+
+        // Whatever comes under the short time stalls, so that none of it can be late by itself and leave a stall behind.
+        var stalled = "/catalog.";
         faults.Requested += request =>
         {
-            if (request.Path.StartsWithSegments("/bundles") && Interlocked.Increment(ref stalledBundles) == 1)
+            if (request.Path.Value!.StartsWith(stalled))
                 faults.Stall(request.Path);
         };
-        App.Services.Faults.Stall("/catalog.json.gz");
         App.BeginSignIn();
 
         // The icon comes before the catalogue, and must not fall to the short time.
@@ -122,12 +123,14 @@ public sealed class LoginTests : ProgramTest
 
         App.Model.requestTimeout = TimeSpan.FromSeconds(30);
         App.Model.bundleTimeout = TimeSpan.FromSeconds(1);
+        stalled = "/bundles/";
         Retry();
         Assert.True(Main is { ActiveBundleDownloadRetry: true, IsLoggingIn: true });
         Assert.Null(App.Model.assetStorage);
         Assert.Equal(2, App.TakeErrors().Count);
 
         App.Model.bundleTimeout = TimeSpan.FromSeconds(180);
+        stalled = "none";
         Retry();
         Assert.Equal((Mode.CharacterTypeSelection, Overlay.None), (Main.Mode, Main.ActiveOverlay));
 
