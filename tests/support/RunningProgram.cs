@@ -46,7 +46,7 @@ internal sealed partial class RunningProgram : IDisposable
         if (sharesDownloads && !OperatingSystem.IsWindows())
             ShareDownloads();
 
-        serviceOptions = services ?? new ServiceOptions(Content, Path.Combine(DataFolder, "records"));
+        serviceOptions = services ?? new ServiceOptions(Content, Path.Combine(DataFolder, "records")) { Port = LastingPort };
         Services = ServiceHost.Start(serviceOptions);
 
         // The services may be down when the program looks for them.
@@ -56,6 +56,9 @@ internal sealed partial class RunningProgram : IDisposable
     }
 
     public static string Content => LocalServicesConnection.BuiltContentFolder;
+
+    /// <summary>Lies below those that the system hands out, so that no other test gets it while the services are down.</summary>
+    public static int LastingPort => Random.Shared.Next(20000, 32768);
 
     public string DataFolder => folders.Root;
 
