@@ -61,7 +61,7 @@ public sealed class ServicesProcessTests : IDisposable
         var writer = new ContentWriter();
         writer.Lazy("extras").AddAsset("Hat", "hat", [4]);
         writer.WriteTo(Content);
-        var dying = ServiceHost.Start(Content);
+        var dying = ServiceHost.Start(new ServiceOptions(Content) { Port = RunningProgram.LastingPort });
         var address = dying.ConnectAddress;
         Announce(address);
         var services = Connect();
