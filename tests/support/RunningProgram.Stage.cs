@@ -124,10 +124,14 @@ internal sealed partial class RunningProgram
     /// <summary>Tests share their downloads. Returns the path at which the bundle will be asked for.</summary>
     private static string Uncache(string bundle)
     {
+        var file = AddressTable.FileOf(bundle);
+        if (!File.Exists(Path.Combine(Content, AddressTable.Folder, file)))
+            throw new ArgumentException($"The content has no bundle \"{bundle}\".");
+
         var cache = new DirectoryInfo(Path.Combine(Folders.Temporary, "KelvoCoreAB", "KelvoAddressable", bundle));
         if (cache.Exists)
             cache.Delete(recursive: true);
 
-        return $"/{AddressTable.Folder}/{AddressTable.FileOf(bundle)}";
+        return $"/{AddressTable.Folder}/{file}";
     }
 }
