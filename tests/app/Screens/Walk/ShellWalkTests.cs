@@ -109,8 +109,10 @@ public sealed class ShellWalkTests : ScreenTest
             Main.Studio.StageTypes[0].Select();
             App.Settle();
             walk.Look("studio-ar");
-            var release = App.HoldDownload(RunningProgram.Atelier);
+            var release = App.HoldDownload("world-atelier");
             App.BeginEntry(RunningProgram.Atelier);
+            var message = Main.Messages.Main.Studio.StudioViewModel.DownloadingWorld;
+            Host.StepUntil(() => Main.Studio.DownloadingSceneMessage == message);
             Host.Step(40);
             walk.Look("studio-download", "StudioSelection/Downloading");
             release();
