@@ -6,6 +6,11 @@ namespace Kelvo.LocalServices.Tests;
 
 public sealed class ProcessTests : ServicesTest
 {
+    private static readonly HttpClient Client = new(new SocketsHttpHandler { UseProxy = false });
+
+    /// <summary>The requests that windows keep open, without which private services end after half a minute.</summary>
+    private readonly List<HttpResponseMessage> windows = [];
+
     [Fact]
     public void Services_that_are_killed_in_an_upload_keep_all_that_they_confirmed_and_nothing_else()
     {
@@ -13,14 +18,13 @@ public sealed class ProcessTests : ServicesTest
         var token = SignIn("Ada").Token;
         Stop();
         var file = Uploads.Vrm(1 << 20);
-        var addressFile = Path.Combine(Folder, "state", "address");
+        var state = Path.Combine(Folder, "state");
         string id;
-        using (var process = Start("private", Folder, Path.Combine(Folder, "state"), RecordsFolder))
+        using (var process = Start("private", Folder, state, RecordsFolder))
         {
             try
             {
-                WaitUntil(() => File.Exists(addressFile));
-                var address = new Uri(File.ReadAllText(addressFile));
+                var address = Join(state);
                 id = new Caller(address, token).AddModel("Mio", file);
                 using var line = new TcpClient(address.Host, address.Port);
                 line.GetStream().Write(Encoding.ASCII.GetBytes(
@@ -55,11 +59,7 @@ public sealed class ProcessTests : ServicesTest
         {
             var states = names.Select(name => Path.Combine(Folder, name)).ToList();
             started.AddRange(states.ConvertAll(state => Start("private", Folder, state, RecordsFolder)));
-            WaitUntil(() => states.TrueForAll(state => File.Exists(Path.Combine(state, "address"))));
-            return [.. states.Select(state => new Caller(new Uri(File.ReadAllText(Path.Combine(state, "address"))))
-            {
-                Headers = { ["X-Kelvo-Key"] = key },
-            })];
+            return [.. states.Select(state => new Caller(Join(state)) { Headers = { ["X-Kelvo-Key"] = key } })];
         }
 
         try
@@ -118,6 +118,16 @@ public sealed class ProcessTests : ServicesTest
     {
         process.Kill();
         process.WaitForExit();
+    }
+
+    /// <summary>Opens a window of the services that were started with that state folder, and gives their address.</summary>
+    private Uri Join(string state)
+    {
+        var addressFile = Path.Combine(state, "address");
+        WaitUntil(() => File.Exists(addressFile));
+        var address = new Uri(File.ReadAllText(addressFile));
+        windows.Add(Client.Send(new HttpRequestMessage(HttpMethod.Get, address), HttpCompletionOption.ResponseHeadersRead));
+        return address;
     }
 
     private static void WaitUntil(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(60)));
