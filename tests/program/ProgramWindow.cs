@@ -43,7 +43,8 @@ internal sealed partial class ProgramWindow : IDisposable
     {
         try
         {
-            id = Do("search", "--sync", "--onlyvisible", "--pid", $"{process.Id}");
+            // A search by xdotool breaks off when any window on the display goes, as some do while a program starts.
+            id = $"{Look().Window}";
             Resize(380, 680);
             Do("windowmove", id, $"{left}", "0");
         }

@@ -4,6 +4,7 @@ using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
 using Kelvo.Engine.UI;
 using Kelvo.Studio.Player;
+using static SDL.SDL3;
 using Entry = Kelvo.Main.Main;
 
 namespace Kelvo.Tests;
@@ -18,16 +19,19 @@ internal static class ScreenReader
 
         var entry = UICanvas.All.Select(canvas => canvas.Owner.GetComponent<Entry>()).FirstOrDefault(entry => entry is not null);
         if (entry?.ViewModel is not { } main)
-            return new ScreenReport(Time.Frame, IsBusy: true, [], null, null);
+            return new ScreenReport(Time.Frame, FindWindow(), IsBusy: true, [], null, null);
 
         UILayout.Run();
         var root = entry.Owner;
         return new ScreenReport(
-            Time.Frame, main.IsBusy() || entry.Model!.previewCameraController.IsAnimating,
+            Time.Frame, FindWindow(), main.IsBusy() || entry.Model!.previewCameraController.IsAnimating,
             [.. root.ShownTexts().Select(text => text.Text).Where(text => text.Any(char.IsLetterOrDigit))],
             request.Element is { } path ? Choose(root.FindShown(path)) : null,
             !main.Studio.Stage.IsBeingLoaded && entry.Model!.studio.stage?.currentVRM is { } avatar ? Describe(avatar) : null);
     }
+
+    private static unsafe long FindWindow() => SDL_GetNumberProperty(
+        SDL_GetWindowProperties(SDL_GL_GetCurrentWindow()), SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
 
     /// <summary>Of the cells of a list, some may lie outside of the window.</summary>
     private static ElementReport? Choose(List<UIRect> candidates)

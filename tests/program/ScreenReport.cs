@@ -7,10 +7,12 @@ namespace Kelvo.Tests;
 internal sealed record ScreenRequest(string? Element = null, string? PictureFile = null, bool Hangs = false);
 
 /// <summary>What the window shows after a certain frame.</summary>
+/// <param name="Window">What X11 calls the window; 0 under Wayland.</param>
 /// <param name="IsBusy">Whether a character is being loaded or built, or the camera still moves to it.</param>
 /// <param name="Element">The element that was asked for; null while it is not shown.</param>
 /// <param name="Avatar">The user's own, once it stands on a stage.</param>
-internal sealed record ScreenReport(long Frame, bool IsBusy, string[] Texts, ElementReport? Element, AvatarReport? Avatar)
+internal sealed record ScreenReport(
+    long Frame, long Window, bool IsBusy, string[] Texts, ElementReport? Element, AvatarReport? Avatar)
 {
     public static readonly JsonSerializerOptions Json = new() { IncludeFields = true };
 }
