@@ -100,6 +100,13 @@ public sealed class OtherUserTests : IDisposable
             Assert.NotEqual(((IPEndPoint)trap.LocalEndpoint).Port, services.Address.Port);
             Assert.False(trap.Pending());
         }
+
+        // They write into the folder until they have ended.
+        host.StepUntil(() =>
+        {
+            using var free = StateFolder.TryTake(LocalServicesConnection.StateFolderFor(folders.Root));
+            return free is not null;
+        });
     }
 
     private static string Get(Uri address, bool isBoundToCard = false)
