@@ -40,10 +40,14 @@ public sealed class Faults
 
     internal Task Intercept(HttpContext context, RequestDelegate next)
     {
+        // Whoever hears of this request may send the next at once, which must not take the plan that was meant for this one.
+        var path = context.Request.Path.Value ?? "";
+        var fault = Take(path);
         Requested?.Invoke(context.Request);
-        return planned.TryGetValue(context.Request.Path.Value ?? "", out var plans) && plans.TryDequeue(out var fault)
-            ? fault(context, next)
-            : next(context);
+
+        // A listener can plan something for the very request that it hears of.
+        fault ??= Take(path);
+        return fault is null ? next(context) : fault(context, next);
     }
 
     private static Task BeginBody(HttpContext context)
@@ -51,6 +55,9 @@ public sealed class Faults
         context.Response.ContentLength = 2048;
         return context.Response.Body.WriteAsync(new byte[1024]).AsTask();
     }
+
+    private Fault? Take(string path) =>
+        planned.TryGetValue(path, out var plans) && plans.TryDequeue(out var fault) ? fault : null;
 
     private void Plan(string path, RequestDelegate answer) => Plan(path, (context, _) => answer(context));
 
