@@ -139,20 +139,15 @@ public sealed class ARStageTests : ProgramTest
         App.EnterStage();
         Stage.SetPinch(-MathF.Log(scale));
         Stage.SetSwipe(new Vector2(Screen.Width / 8f, 0));
+
+        // Some idle motions look about for seconds. A pose keeps the head's own direction.
+        Player.Owner.GetComponent<EmotionController>()!.PlayEmote("pose-hips", AnimationLayers.Emote, 0);
         Host.Step(60);
         App.Keep($"ar-look-{scale}");
 
         var head = Player.Owner.GetComponent<Animator>()!.GetBone(HumanBone.Head)!.Transform;
-        var angles = new List<float>();
-        for (var i = 0; i < 30; i++)
-        {
-            Host.Step(10);
-            var way = Stage.camera!.Transform.Position - head.Position;
-            angles.Add(MathUtil.Angle(way with { Y = 0 }, head.Forward with { Y = 0 }));
-        }
-
-        // Half of the time, since some idle motions look about for a second.
-        Assert.InRange(angles.Order().ElementAt(angles.Count / 2), 0, 10);
+        var way = Stage.camera!.Transform.Position - head.Position;
+        Assert.InRange(MathUtil.Angle(way with { Y = 0 }, head.Forward with { Y = 0 }), 0, 10);
     }
 
     [Fact]
