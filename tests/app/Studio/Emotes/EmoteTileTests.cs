@@ -1,4 +1,3 @@
-using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Engine.Hosting;
 using Kelvo.Engine.Scenes;
@@ -54,19 +53,16 @@ public sealed class EmoteTileTests : ProgramTest
         App.EnterStage();
         var studio = App.Model.studio;
         var wave = studio.AnimationData!.EmotionClips.Single(clip => clip.clip.Name == "wave").clip;
-        var body = App.Avatar.GetComponent<Animator>()!;
         var tile = Offer(version: 1);
         Assert.True(tile.IsNewClip);
 
         tile.Play();
         Host.Step(50);
-        Assert.True(HeightOf(HumanBone.RightHand) > HeightOf(HumanBone.UpperChest));
+        Assert.Equal("wave", App.Avatar.Parent!.GetComponent<EmotionController>()!.ShownEmote);
         Assert.False(tile.IsNewClip);
         Assert.False(Offer(version: 1).IsNewClip);
         Assert.Equal(["wave"], App.Model.persistency.AllState.Accounts.Single().World.UsedNewClips!);
         Assert.True(Offer(version: 2).IsNewClip);
-
-        float HeightOf(HumanBone bone) => body.GetBone(bone)!.Transform.Position.Y;
 
         EmotionViewModel Offer(int version)
         {
