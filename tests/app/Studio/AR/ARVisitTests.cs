@@ -28,7 +28,8 @@ public sealed class ARVisitTests : ProgramTest
         Assert.Equal(["lists", "exported", "new Placeholder", "loaded Placeholder", "interactable False", "load"], TakeEvents());
         Assert.Empty(stage.GetPresentingModelIDList());
 
-        StepWithoutTimeUntil(() => events.Count == 2);
+        // With the clock stopped no floor is found, however long a load takes.
+        Host.StandStillUntil(() => events.Count == 2);
         Assert.Equal(["new Hinata", "loaded Hinata"], TakeEvents());
         Assert.False(stage.currentVRM!.IsActive);
 
@@ -61,7 +62,7 @@ public sealed class ARVisitTests : ProgramTest
         else
             export?.Succeed([1, 2, 3]);
 
-        StepWithoutTimeUntil(() => events.Count == expected.Split('|').Length);
+        Host.StandStillUntil(() => events.Count == expected.Split('|').Length);
         Assert.Equal(expected.Split('|'), events);
         Assert.Equal(trouble == "export fails", App.TakeErrors().Any());
 
@@ -142,13 +143,4 @@ public sealed class ARVisitTests : ProgramTest
         events.Clear();
         return taken;
     }
-
-    /// <summary>With the clock stopped no floor is found, however long a load takes.</summary>
-    private void StepWithoutTimeUntil(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(
-        () =>
-        {
-            Host.Step(seconds: 0);
-            return condition();
-        },
-        TimeSpan.FromMinutes(1)), string.Join(", ", events));
 }
