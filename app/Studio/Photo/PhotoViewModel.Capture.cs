@@ -9,7 +9,7 @@ namespace Kelvo.Main.Studio.Stage;
 // The photo that was taken, and its ways into the pictures folder and onto the clipboard.
 public sealed partial class PhotoViewModel
 {
-    private int runningSaves;
+    private readonly List<RenderTexture?> photosBeingSaved = [];
     private RenderTexture? postedPhoto;
 
     /// <summary>The photo as the camera drew it. It never bears a logo.</summary>
@@ -26,7 +26,7 @@ public sealed partial class PhotoViewModel
 
     public float CapturedRTAspectRatio => CapturedRT is { } photo ? (float)photo.Width / photo.Height : 0;
 
-    public bool IsSaving => runningSaves > 0;
+    public bool IsSaving => photosBeingSaved.Count > 0;
 
     /// <summary>Takes the photo. False when there is nothing to be seen: without a stage, or in a minimised window.</summary>
     public bool Capture()
@@ -75,7 +75,8 @@ public sealed partial class PhotoViewModel
         var photo = CapturedRT;
         var logoName = SelectedLogoSprite?.Name;
         var texts = Messages.Main.Studio.Stage.PhotoViewModel;
-        CountSaves(+1);
+        photosBeingSaved.Add(photo);
+        OnPropertyChanged(nameof(IsSaving));
         try
         {
             UseCaptureTexture(image => DownloadImage.Android(image, Succeed, Fail));
@@ -88,7 +89,7 @@ public sealed partial class PhotoViewModel
 
         void Succeed()
         {
-            CountSaves(-1);
+            EndSave();
             Stage.Main.Toast.ShowAndForget(texts.TextureDownloadSucceeded);
             CustomAnalytics.CustomEvent("photo_saved");
             AnalyticsUtil.LogSavePhotoEvent(logoName);
@@ -98,8 +99,14 @@ public sealed partial class PhotoViewModel
 
         void Fail()
         {
-            CountSaves(-1);
+            EndSave();
             Stage.Main.Toast.ShowWarningAndForget(texts.TextureDownloadFailed);
+        }
+
+        void EndSave()
+        {
+            photosBeingSaved.Remove(photo);
+            OnPropertyChanged(nameof(IsSaving));
         }
     }
 
@@ -108,7 +115,7 @@ public sealed partial class PhotoViewModel
     /// </summary>
     public void SaveIfOpen()
     {
-        if (CapturedRT is { } photo && photo != postedPhoto && !IsSaving)
+        if (CapturedRT is { } photo && photo != postedPhoto && !photosBeingSaved.Contains(photo))
             DownloadTexture();
     }
 
@@ -135,11 +142,5 @@ public sealed partial class PhotoViewModel
         {
             image.DestroyNow();
         }
-    }
-
-    private void CountSaves(int change)
-    {
-        runningSaves += change;
-        OnPropertyChanged(nameof(IsSaving));
     }
 }

@@ -146,10 +146,12 @@ public sealed class PhotoPreviewTests : PhotoTest
         App.LeaveStage();
         Enter();
         App.Click("Shutter");
+        Photo.SaveIfOpen();
+        Photo.SaveIfOpen();
 
         Assert.Single(grants)();
         Host.StepUntil(() => !Photo.IsSaving);
-        Assert.Equal([(1920, 1080), (760, 380)], App.Device.SavedPictures.Select(file => Picture.SizeOf(file.Bytes)));
+        Assert.Equal([(1920, 1080), (760, 380), (760, 380)], App.Device.SavedPictures.Select(file => Picture.SizeOf(file.Bytes)));
         Assert.True(Stage.ModeIsPhotoPreview);
     }
 
