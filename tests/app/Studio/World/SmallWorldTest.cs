@@ -92,6 +92,9 @@ public abstract class SmallWorldTest : ProgramTest, IDisposable
         Events.Clear();
     }
 
+    /// <summary>Ends the idle motions and the breath, which move the head, and with it the camera, by up to 10 cm.</summary>
+    protected void HoldStill() => Controller.PlayerCore!.PlayerAnimator.Animator.Enabled = false;
+
     /// <summary>Gives other threads time, so that the clock of the frames does not run far ahead of the room's.</summary>
     protected void Until(Func<bool> condition) => Host.StepUntil(() => SpinWait.SpinUntil(condition, 4));
 

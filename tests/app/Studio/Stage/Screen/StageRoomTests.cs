@@ -182,10 +182,11 @@ public sealed class StageRoomTests : StageScreenTest
         Assert.Equal(("失敗しました。", false), (Main.Toast.Message, Stage.ShowShareConfirmation));
     }
 
+    /// <summary>Takes only two frames of scene time, since a bubble goes after some seconds.</summary>
     private void MoveGuestTo(Vector3 position)
     {
         guest.Own!.Transform.Position = position;
-        Until(() => Vector3.Distance(GuestPosition, position) < 0.05f);
+        Host.StandStillUntil(() => SpinWait.SpinUntil(() => Vector3.Distance(GuestPosition, position) < 0.05f, 10));
         Host.Step(2);
     }
 

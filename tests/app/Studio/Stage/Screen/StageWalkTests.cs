@@ -39,9 +39,10 @@ public sealed class StageWalkTests : StageScreenTest
         Click("Emotions");
         walk.Look("stage-emotions");
         Click("ReplaceModel");
+        Host.StepUntil(() => Stage.Models.HasNoModels);
         walk.Look("stage-picker-empty");
         Click("HeartedTab");
-        Host.Step(60);
+        Host.StepUntil(() => Stage.Models.HasNoModels);
         walk.Look("stage-picker-no-hearts");
         App.Services.Faults.Cut("/api/hearts");
         Stage.Models.ReloadModels();

@@ -76,6 +76,10 @@ public sealed class StageWorldTests : StageScreenTest
         var spot = Scene.Find("/Spots/Sofa")!.GetComponent<InteractionSpot>()!;
         var player = App.Avatar.Parent!.Transform;
         player.Position = spot.Transform.Position with { Y = player.Position.Y };
+
+        // From further above, or an idle motion would bring the spot down behind the controls for a while.
+        App.CurrentStage.SetSwipe(new Vector2(0, -100));
+        Host.Step(90);
         Host.StepUntil(() => IsShown("InteractionButtonTransform"));
         App.Settle();
         App.Keep("stage/spot");
@@ -83,7 +87,7 @@ public sealed class StageWorldTests : StageScreenTest
         Assert.True(Vector2.Distance(seen, PixelOf("InteractionButtonTransform")) < 2);
 
         var visits = UILayout.Visits;
-        Host.Drag(new(300, 600), new(340, 600));
+        Host.Drag(new(300, 600), new(300, 560));
         Assert.Equal((visits, false), (UILayout.Visits, Vector2.Distance(seen, PixelOf("InteractionButtonTransform")) < 2));
 
         Click("Photo");

@@ -88,6 +88,7 @@ public sealed class WorldCameraTests : SmallWorldTest
         float wallDistance, float nearest, float farthest)
     {
         Enter();
+        HoldStill();
         Host.Step(200);
         var pivot = View.Position + View.Forward * 2.7f;
         var wall = Solids.Box(new Vector3(-9, 0, pivot.Z + wallDistance), new Vector3(9, 5, pivot.Z + wallDistance + 0.2f));
@@ -101,6 +102,7 @@ public sealed class WorldCameraTests : SmallWorldTest
     public void Photo_mode_takes_over_the_view_goes_with_the_avatar_stops_at_walls_and_gives_the_view_back()
     {
         Enter();
+        HoldStill();
         World.SetSwipe(new Vector2(200, -100));
         Host.Step(200);
         var position = View.Position;

@@ -88,7 +88,9 @@ public sealed class RoomPlayerTests : WorldRoomTest
         Until(() => OwnLicense is not null);
         var own = Join("Bob").Own!;
         var held = new TaskCompletionSource();
-        App.Services.Faults.Hold($"/api/download_licenses/{OwnLicense}", held.Task);
+
+        // The licence itself is looked up by its owner too, whenever somebody comes.
+        App.Services.Faults.Hold($"/api/download_licenses/{OwnLicense}/download", held.Task);
         Wear(OwnLicense!, CharacterType.Female);
         Wear("next", CharacterType.Male);
         held.SetResult();

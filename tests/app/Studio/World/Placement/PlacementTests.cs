@@ -11,6 +11,7 @@ public sealed class PlacementTests : SmallWorldTest
     public PlacementTests()
     {
         Enter();
+        HoldStill();
         Placement.RayOffset = Vector2.Zero;
         World.SetSwipe(new Vector2(0, -150));
         Host.Step(90);

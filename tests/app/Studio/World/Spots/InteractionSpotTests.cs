@@ -157,7 +157,7 @@ public sealed class InteractionSpotTests : SpotTest
             BeginReplacing();
 
         Controller.SelectModel(other);
-        Host.StepUntil(() => !isDue);
+        Host.StandStillUntil(() => !isDue);
         Controller.Move(Vector3.Zero);
         Run(5);
         Assert.Equal("sit", sitter.GetComponent<Animator>()!.GetState(AnimationLayers.Emote.index).Name);

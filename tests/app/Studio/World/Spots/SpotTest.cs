@@ -93,7 +93,9 @@ public abstract class SpotTest : IDisposable
             PlayerTest.Animations);
         SceneLoadNotice.Send(Controller.Owner, Controller);
         SceneLoadNotice.Send(world, Controller);
-        Host.StepUntil(() => Controller.CurrentVRM is not null);
+
+        // However long the load takes, the idle motions of the test are the same.
+        Host.StandStillUntil(() => Controller.CurrentVRM is not null);
         Run(0.1f);
     }
 
@@ -130,7 +132,7 @@ public abstract class SpotTest : IDisposable
     {
         var former = Controller.CurrentVRM;
         BeginReplacing(type);
-        Host.StepUntil(() => Controller.CurrentVRM is { } current && current != former);
+        Host.StandStillUntil(() => Controller.CurrentVRM is { } current && current != former);
         Run(0.1f);
     }
 
@@ -138,7 +140,7 @@ public abstract class SpotTest : IDisposable
     {
         var placement = Player.PlacementController;
         Controller.PlaceModelByBytes(Vrm, new InDeviceCharacterModel(character));
-        Host.StepUntil(() => placement.PlaceObject is not null);
+        Host.StandStillUntil(() => placement.PlaceObject is not null);
         var placed = placement.PlaceObject!;
         placement.RayOffset = new Vector2(0, -0.45f);
         Host.StepUntil(() => placement.CanPlacement);
@@ -162,7 +164,7 @@ public abstract class SpotTest : IDisposable
     {
         var former = member.VRMObject;
         member.ReplaceByModelBytes(Vrm, new InDeviceCharacterModel(character));
-        Host.StepUntil(() => member.VRMObject is { } current && current != former);
+        Host.StandStillUntil(() => member.VRMObject is { } current && current != former);
         Run(0.1f);
     }
 
