@@ -258,12 +258,14 @@ public sealed class EditorUseTests : EditorViewModelTest
     public void Home_shows_the_whole_body_after_a_discarded_change_and_after_an_undo_that_ends_under_the_pressed_tick()
     {
         Enter();
-        App.Click("Cancel");
+        Host.Click(App.Find("Cancel"));
+        ArriveAtHome();
         var camera = App.Model.previewCameraController.Camera!;
         var place = camera.Transform.Position;
         Grow();
         App.Click("Cancel");
-        App.Click("ModelEditionsCancellation/Confirm");
+        Host.Click(App.Find("ModelEditionsCancellation/Confirm"));
+        ArriveAtHome();
         AssertNear(place, camera.Transform.Position, 0.01f);
 
         Grow();
@@ -273,9 +275,16 @@ public sealed class EditorUseTests : EditorViewModelTest
         Host.MouseDown(tick);
         App.Settle();
         Host.MouseUp(tick);
-        App.Settle();
-        Assert.Equal(Mode.Home, Main.Mode);
+        ArriveAtHome();
         AssertNear(place, camera.Transform.Position, 0.01f);
+
+        // The camera goes by how the character stands once it is built, and on Home it begins to sway at once.
+        void ArriveAtHome()
+        {
+            Assert.Equal(Mode.Home, Main.Mode);
+            Host.StandStillUntil(() => !Editor.IsLoading);
+            App.Settle();
+        }
 
         void Grow()
         {
