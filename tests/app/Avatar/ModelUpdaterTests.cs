@@ -64,7 +64,9 @@ public sealed class ModelUpdaterTests : IDisposable
         GC.WaitForPendingFinalizers();
         host.Step();
         var (deepestBlink, before) = (0f, GC.GetAllocatedBytesForCurrentThread());
-        for (reports = 0; reports < 200;)
+
+        // The whole clip, since it has two blinks more than 200 frames apart.
+        for (reports = 0; reports < 600;)
         {
             host.Step();
             deepestBlink = MathF.Max(deepestBlink, face.GetBlendShapeWeight(blink));

@@ -38,6 +38,8 @@ public sealed class SpringsInADragTests
             if (isDragged)
                 character.SetLegLength(frame * 0.001f);
 
+            // However slow the machine, each frame shows the body of its own moment.
+            host.StandStillUntil(() => !character.Context.NeedsUpdate);
             host.Step();
             frames.Add([.. bones.Select(bone => bone.Transform.LocalRotation)]);
         }

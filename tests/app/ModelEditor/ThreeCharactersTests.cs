@@ -1,3 +1,4 @@
+using Kelvo.Engine.Animation;
 using Kelvo.Engine.Drawing;
 using Kelvo.Main;
 
@@ -17,7 +18,7 @@ public sealed class ThreeCharactersTests : ProgramTest
         App.SignIn();
         App.MakeCharacter(name, type);
         App.ClearHome();
-        var before = Host.Draw();
+        var before = Look();
 
         Main.EditSelectedModel();
         App.Settle();
@@ -35,8 +36,17 @@ public sealed class ThreeCharactersTests : ProgramTest
         App.Click("Confirm");
 
         Assert.Equal(Mode.Home, Main.Mode);
-        Assert.True(Gallery.Difference(before, App.Keep($"editor/made-{name}")) > 0.02);
+        Assert.True(Gallery.Difference(before, Look()) > 0.02);
 
         void Tap(UIRect cell) => App.Click(App.Reveal(cell));
+
+        // Always in the same moment of the clip: swaying alone changes more of the picture than that.
+        Picture Look()
+        {
+            Main.ModelOrigin!.GetComponent<Animator>()!.Play("Home");
+            Host.Step(2);
+            Main.MoveCameraToHomeModeInitialPosition(immediately: true);
+            return App.Keep($"editor/made-{name}");
+        }
     }
 }
