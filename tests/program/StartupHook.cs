@@ -37,12 +37,24 @@ internal static class StartupHook
                 return;
 
             if (request.Hangs)
-                MainThread.Post(() => Thread.Sleep(Timeout.Infinite));
+                Hang();
 
             writer.WriteLine(JsonSerializer.Serialize(report, ScreenReport.Json));
         }
 
         // The test is gone, and the program must not outlive it.
         Process.GetCurrentProcess().Kill();
+    }
+
+    /// <summary>Returns once the main thread hangs, since a program that is told to end before that ends in order.</summary>
+    private static void Hang()
+    {
+        using var hangs = new ManualResetEventSlim();
+        MainThread.Post(() =>
+        {
+            hangs.Set();
+            Thread.Sleep(Timeout.Infinite);
+        });
+        hangs.Wait();
     }
 }
