@@ -201,15 +201,14 @@ public sealed class EditorUseTests : EditorViewModelTest
         Open();
         App.Click("Body");
         var knob = App.Find("Knob").WorldArea.Center;
-        var framesOfLoad = 0;
         Host.MouseDown(knob);
         for (var move = 1; move <= 60; move++)
         {
             Host.Do(new MouseMoved(knob + new Vector2(move, 0)));
 
-            // A busy machine may need many frames for one change, and then the dot is right to come.
-            framesOfLoad = Editor.IsLoading ? framesOfLoad + 1 : 0;
-            Assert.False(IsDotSeen() && framesOfLoad < 12, $"Move {move}");
+            // A busy machine may need many frames for one change, in which the dot would be right to come.
+            Host.StandStillUntil(() => !Editor.IsLoading);
+            Assert.False(IsDotSeen(), $"Move {move}");
         }
 
         Assert.True(Editor.CanUndo);

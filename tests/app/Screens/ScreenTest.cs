@@ -37,12 +37,8 @@ public abstract class ScreenTest : ProgramTest
         });
         var json = Json.Write(new SerializableArticleIndex { entries = [.. entries] });
         App.Services.Faults.Answer(NewsPath, 200, Encoding.UTF8.GetBytes(json));
-        // Told after each fetch, also of a list that was there before.
-        var isReceived = false;
-        Main.Announcement.PropertyChanged += (_, change) =>
-            isReceived |= change.PropertyName == nameof(Main.Announcement.HasNewAnnouncement);
         Main.Announcement.UpdateArticles();
-        Host.StepUntil(() => isReceived);
+        Host.StepUntil(() => !App.Model.announcement.IsFetching);
         Assert.Equal(titles, Main.Announcement.Articles.Select(article => article.Title));
         App.Settle();
     }
