@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Text.RegularExpressions;
 using Kelvo.Engine.Animation;
 using Kelvo.Engine.Scenes;
 using KelvoCore.Common.Engine;
@@ -11,7 +12,7 @@ namespace Kelvo;
 /// Shows the character of an editing context and keeps it current: whenever the context asks for it, an update pass runs,
 /// for a slice of each frame until it is done. Between passes it reports how the bones move.
 /// </summary>
-public sealed class KelvoCoreModelUpdater : Component, IUpdate
+public sealed partial class KelvoCoreModelUpdater : Component, IUpdate
 {
     private const int QuantumMilliseconds = 10;
     private const int PrioritizedQuantumMilliseconds = 100;
@@ -199,8 +200,8 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
         }
         catch (Exception exception)
         {
-            // Messages name graph nodes, whose ids differ from one try to the next.
-            var failure = exception.GetType() + exception.StackTrace;
+            // Each try gives the nodes other ids. A stack trace changes, too, while the runtime compiles the methods anew.
+            var failure = exception.GetType() + NodeId().Replace(exception.Message, "");
             if (failure != lastFailure)
                 Log.Exception(exception);
 
@@ -212,6 +213,9 @@ public sealed class KelvoCoreModelUpdater : Component, IUpdate
 
         return false;
     }
+
+    [GeneratedRegex("[0-9a-f]{32}")]
+    private static partial Regex NodeId();
 
     private void CheckSkeleton(LiveAvatar shown)
     {
