@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -64,17 +65,24 @@ public sealed class OtherUserTests : IDisposable
         Assert.Equal([$"{signIn.RedirectUri}?state=s&code=mine"], delivered);
     }
 
-    [Fact]
-    public void Another_user_who_has_hung_up_does_not_pass_for_root()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_user_who_has_hung_up_or_hides_on_another_card_is_not_let_in(bool hangsUp)
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
+        using var theirs = new TcpClient(AddressFamily.InterNetwork);
         listener.Start();
         AsOther(() =>
         {
-            new TcpClient("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port).Dispose();
+            theirs.Connect((IPEndPoint)listener.LocalEndpoint);
             return "";
         });
         using var line = listener.AcceptSocket();
+        if (hangsUp)
+            theirs.Dispose();
+        else
+            BindToCard(theirs, NetworkInterface.GetAllNetworkInterfaces().First(card => card.Name != "lo").Name);
 
         // The system forgets the owner a moment after that.
         Thread.Sleep(100);
@@ -111,15 +119,20 @@ public sealed class OtherUserTests : IDisposable
 
     private static string Get(Uri address, bool isBoundToCard = false)
     {
-        const int OfSocket = 1, BindToDevice = 25;
         using var line = new TcpClient(AddressFamily.InterNetwork);
         if (isBoundToCard)
-            line.Client.SetRawSocketOption(OfSocket, BindToDevice, "lo\0"u8);
+            BindToCard(line, "lo");
 
         line.Connect(address.Host, address.Port);
         line.GetStream().Write(Encoding.ASCII.GetBytes(
             $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nConnection: close\r\n\r\n"));
         return new StreamReader(line.GetStream()).ReadToEnd();
+    }
+
+    private static void BindToCard(TcpClient line, string card)
+    {
+        const int OfSocket = 1, BindToDevice = 25;
+        line.Client.SetRawSocketOption(OfSocket, BindToDevice, Encoding.ASCII.GetBytes(card + "\0"));
     }
 
     /// <summary>A socket belongs to the user as whom its thread may use files at that time.</summary>
