@@ -59,9 +59,15 @@ internal sealed class BrowserListener : IDisposable
     private async Task Answer(TcpClient browser, Func<string, string?> answer)
     {
         using var connection = browser;
+
+        // This comes before the first wait, and so before the next connection is accepted: even silent, strangers could take all
+        // files that the window may open.
+        if (IsStranger(connection.Client))
+            return;
+
         var stream = connection.GetStream();
         var request = await ReadHead(stream, end.Token);
-        var text = !IsStranger(connection.Client) && request.Split(' ', 3) is ["GET", var target, _] ? answer(target) : null;
+        var text = request.Split(' ', 3) is ["GET", var target, _] ? answer(target) : null;
         await stream.WriteAsync(
             Encoding.UTF8.GetBytes(text ?? "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"));
     }

@@ -14,6 +14,7 @@ internal static class SocketOwner
     private const ushort ByFamily = 20, Request = 1;
     private const byte IPv4 = 2, Tcp = 6;
     private const uint Nobody = uint.MaxValue;
+    private const int TooManyFilesOfSystem = 23, TooManyFiles = 24;
 
     /// <summary>
     /// In a container, the browser of the same person may well run outside as a user of another number. Elsewhere, a process is
@@ -32,7 +33,7 @@ internal static class SocketOwner
     /// <param name="peer">The address at its other end; null for a socket that listens.</param>
     public static bool? IsOurs(IPEndPoint socket, IPEndPoint? peer)
     {
-        if (!OperatingSystem.IsLinux() || Find(socket, peer ?? new IPEndPoint(IPAddress.Any, 0)) is not { } owner)
+        if (!OperatingSystem.IsLinux() || OwnerOf(socket, peer) is not { } owner)
             return null;
 
         if (owner == 0 || owner == CurrentUser() || $"{owner}" == UserBehindRoot)
@@ -41,11 +42,22 @@ internal static class SocketOwner
         return IsInContainer ? null : false;
     }
 
+    private static uint? OwnerOf(IPEndPoint socket, IPEndPoint? peer)
+    {
+        if (peer is null)
+            return Find(socket, new IPEndPoint(IPAddress.Any, 0));
+
+        // Whoever binds a socket to another card once it is connected hides it, but not our end of the connection.
+        return Find(socket, peer) ?? (Find(peer, socket) is null ? null : Nobody);
+    }
+
     private static uint? Find(IPEndPoint socket, IPEndPoint peer)
     {
         using var handle = new SafeSocketHandle(OpenSocket(Netlink, Datagram | CloseOnExec, Diagnosis), ownsHandle: true);
+
+        // Others can see to it that no file is left to ask with, which must not let them in.
         if (handle.IsInvalid)
-            return null;
+            return Marshal.GetLastPInvokeError() is TooManyFilesOfSystem or TooManyFiles ? Nobody : null;
 
         try
         {
@@ -80,8 +92,7 @@ internal static class SocketOwner
         WriteAddress(socket);
         WriteAddress(peer);
 
-        // On loopback, which is always card 1: asked about no card, the system leaves out a socket that is bound to one. It still
-        // leaves out one that is bound to another card after it has sent its request, but that gets no answer either.
+        // On loopback, which is always card 1: asked about no card, the system leaves out a socket that is bound to one.
         question.Write(1);
 
         // Whatever the system's own number for the socket.
@@ -95,7 +106,7 @@ internal static class SocketOwner
         }
     }
 
-    [DllImport("libc", EntryPoint = "socket")]
+    [DllImport("libc", EntryPoint = "socket", SetLastError = true)]
     private static extern int OpenSocket(int family, int type, int protocol);
 
     [DllImport("libc", EntryPoint = "geteuid")]

@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 
 namespace Kelvo.LocalServices;
 
@@ -132,6 +134,9 @@ public sealed partial class ServiceHost : IDisposable
         // The empty builder reads no settings from the environment, so none can move the services off loopback.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         builder.WebHost.UseKestrelCore().ConfigureKestrel(server => server.Listen(IPAddress.Loopback, options.Port));
+        if (!options.IsShared)
+            builder.Services.AddSingleton<SocketTransportFactory>().AddSingleton<IConnectionListenerFactory, PrivateTransport>();
+
         builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, OwnedLifetime>();
         var host = new ServiceHost(builder, options);
         try

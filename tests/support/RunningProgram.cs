@@ -57,7 +57,7 @@ internal sealed partial class RunningProgram : IDisposable
 
     public static string Content => LocalServicesConnection.BuiltContentFolder;
 
-    /// <summary>Lies below those that the system hands out, so that no other test gets it while the services are down.</summary>
+    /// <summary>Lies below those that the system hands out, so others will hardly take it while the services are down.</summary>
     public static int LastingPort => Random.Shared.Next(20000, 32768);
 
     public string DataFolder => folders.Root;

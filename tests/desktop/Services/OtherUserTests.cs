@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.NetworkInformation;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -35,23 +36,25 @@ public sealed class OtherUserTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "", "403")]
-    [InlineData(false, "54321", "200")]
-    [InlineData(true, "", "200")]
+    [InlineData(false, "", "")]
+    [InlineData(false, "54321", "HTTP/1.1 200 OK")]
+    [InlineData(true, "", "HTTP/1.1 200 OK")]
     public void Private_services_answer_only_their_own_user_also_under_sudo(bool isShared, string sudoer, string status)
     {
         Environment.SetEnvironmentVariable("SUDO_UID", sudoer);
         using var services = ServiceHost.Start(new ServiceOptions(folders.Root) { IsShared = isShared });
-        Assert.StartsWith("HTTP/1.1 200", Get(new Uri(services.Address, "terms")));
-        Assert.StartsWith($"HTTP/1.1 {status}", AsOther(() => Get(new Uri(services.Address, "terms"))));
-        Assert.StartsWith($"HTTP/1.1 {status}", AsOther(() => Get(new Uri(services.Address, "terms"), isBoundToCard: true)));
+        var terms = new Uri(services.Address, "terms");
+        var isSilent = status.Length == 0;
+        Assert.StartsWith("HTTP/1.1 200", Get(terms));
+        Assert.Equal(status, AsOther(() => Get(terms, isSilent: isSilent)).Split('\r')[0]);
+        Assert.Equal(status, AsOther(() => Get(terms, isBoundToCard: true, isSilent)).Split('\r')[0]);
     }
 
     [Fact]
     public void A_hidden_address_and_the_end_of_a_sign_in_are_open_to_their_own_user_only()
     {
         var hidden = HiddenAddress.For(new Uri("https://kelvo.example/news?ticket=t"));
-        Assert.StartsWith("HTTP/1.1 404", AsOther(() => Get(hidden)));
+        Assert.Empty(AsOther(() => Get(hidden, isSilent: true)));
         Assert.Contains("Location: https://kelvo.example/news?ticket=t\r\n", Get(hidden));
         Assert.StartsWith("HTTP/1.1 404", Get(hidden));
 
@@ -64,17 +67,24 @@ public sealed class OtherUserTests : IDisposable
         Assert.Equal([$"{signIn.RedirectUri}?state=s&code=mine"], delivered);
     }
 
-    [Fact]
-    public void Another_user_who_has_hung_up_does_not_pass_for_root()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Another_user_who_has_hung_up_or_hides_on_another_card_is_not_let_in(bool hangsUp)
     {
         using var listener = new TcpListener(IPAddress.Loopback, 0);
+        using var theirs = new TcpClient(AddressFamily.InterNetwork);
         listener.Start();
         AsOther(() =>
         {
-            new TcpClient("127.0.0.1", ((IPEndPoint)listener.LocalEndpoint).Port).Dispose();
+            theirs.Connect((IPEndPoint)listener.LocalEndpoint);
             return "";
         });
         using var line = listener.AcceptSocket();
+        if (hangsUp)
+            theirs.Dispose();
+        else
+            BindToCard(theirs, NetworkInterface.GetAllNetworkInterfaces().First(card => card.Name != "lo").Name);
 
         // The system forgets the owner a moment after that.
         Thread.Sleep(100);
@@ -109,17 +119,34 @@ public sealed class OtherUserTests : IDisposable
         });
     }
 
-    private static string Get(Uri address, bool isBoundToCard = false)
+    /// <summary>Gives nothing when the other end hangs up.</summary>
+    /// <param name="isSilent">Only waits for that, and asks nothing.</param>
+    private static string Get(Uri address, bool isBoundToCard = false, bool isSilent = false)
     {
-        const int OfSocket = 1, BindToDevice = 25;
         using var line = new TcpClient(AddressFamily.InterNetwork);
         if (isBoundToCard)
-            line.Client.SetRawSocketOption(OfSocket, BindToDevice, "lo\0"u8);
+            BindToCard(line, "lo");
 
         line.Connect(address.Host, address.Port);
-        line.GetStream().Write(Encoding.ASCII.GetBytes(
-            $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nConnection: close\r\n\r\n"));
-        return new StreamReader(line.GetStream()).ReadToEnd();
+        if (isSilent)
+            return line.Client.Poll(TimeSpan.FromSeconds(20), SelectMode.SelectRead) ? "" : "Nobody hung up.";
+
+        try
+        {
+            line.GetStream().Write(Encoding.ASCII.GetBytes(
+                $"GET {address.PathAndQuery} HTTP/1.1\r\nHost: {address.Authority}\r\nConnection: close\r\n\r\n"));
+            return new StreamReader(line.GetStream()).ReadToEnd();
+        }
+        catch (IOException)
+        {
+            return "";
+        }
+    }
+
+    private static void BindToCard(TcpClient line, string card)
+    {
+        const int OfSocket = 1, BindToDevice = 25;
+        line.Client.SetRawSocketOption(OfSocket, BindToDevice, Encoding.ASCII.GetBytes(card + "\0"));
     }
 
     /// <summary>A socket belongs to the user as whom its thread may use files at that time.</summary>

@@ -71,6 +71,9 @@ public sealed class SpeakerTests : IDisposable
 
         SDL_SetHint(SDL_HINT_AUDIO_DISK_OUTPUT_FILE, recording);
         Record(seconds: 0.2f);
+
+        // The device is silent until the frame that opened it has given it the sound, and that may have taken all this time.
+        Record(seconds: 0.2f);
         Assert.True(source.IsPlaying);
 
         // On Windows nobody can read it before.
