@@ -72,6 +72,8 @@ public sealed class OtherUserTests : IDisposable
     [InlineData(false)]
     public void Another_user_who_has_hung_up_or_hides_on_another_card_is_not_let_in(bool hangsUp)
     {
+        var card = NetworkInterface.GetAllNetworkInterfaces().FirstOrDefault(card => card.Name != "lo")?.Name;
+        Assert.SkipWhen(!hangsUp && card is null, "It needs a second network card.");
         using var listener = new TcpListener(IPAddress.Loopback, 0);
         using var theirs = new TcpClient(AddressFamily.InterNetwork);
         listener.Start();
@@ -84,7 +86,7 @@ public sealed class OtherUserTests : IDisposable
         if (hangsUp)
             theirs.Dispose();
         else
-            BindToCard(theirs, NetworkInterface.GetAllNetworkInterfaces().First(card => card.Name != "lo").Name);
+            BindToCard(theirs, card!);
 
         // The system forgets the owner a moment after that.
         Thread.Sleep(100);
