@@ -1,8 +1,5 @@
-"""Pictures of a world, with people in it if there are any at hand.
+"""Pictures of a world from any place.
   xvfb-run -a blender -b --python look.py -- ../ArdelMain/scene.glb shots.json
-  PEOPLE=a.blend:b.blend=m xvfb-run -a blender -b --python look.py -- ../ArdelMain       the world's picture.jpg and spots.jpg
-PEOPLE names Blender files with one character each (rig and shaded meshes, facing -Y), =m after those who
-move like a young man; without it the places stay empty.
 shots.json: list of {file, size [w, h], samples, camera [x, y, z], target [x, y, z], fov (upright, degrees),
 people: [{blend, clip, at, position, yaw}],
 sun [x, y, z] towards the sun, light '#rrggbb', shade '#rrggbb' on people, hide [objects]}."""
@@ -285,134 +282,8 @@ def main(glb, shots):
         print("shot", s["file"])
 
 
-BEST = {c["name"]: c["best"] for c in json.load(open(os.path.join(ART, "animation", "clips.json")))["clips"]}
-PEOPLE = [(p[:-2], 1) if p.endswith("=m") else (p, 0) for p in os.environ.get("PEOPLE", "").split(":") if p]
-
-
-def hidden(P):
-    """What a photograph does not show at first."""
-    switched = [o for b in P.get("buttons", []) for q in b.get("shows_in_turn", []) for o in q if o not in b["at_first"]]
-    waiting = [o for q in P.get("shows", []) if q.get("hidden_between") for o in q["keys"]]
-    return switched + waiting + P.get("seasonal", []) + [q["sign"] for q in P["spots"] if "sign" in q]
-
-
-def spots(places, out, size=(640, 400), only=None, samples=8):
-    """One picture for every spot of places.json, with somebody there."""
-    P = json.load(open(places))
-    hid = hidden(P)
-    S = []
-    for i, s in enumerate(P["spots"]):
-        if only and s["id"] not in only:
-            continue
-        l = s.get("light", {})
-        who, man = PEOPLE[i % len(PEOPLE)] if PEOPLE else (None, 0)
-        S.append(
-            dict(
-                file=os.path.join(out, s["id"] + ".png"),
-                size=size,
-                samples=samples,
-                camera=s["camera"]["position"],
-                target=s["camera"]["target"],
-                fov=s["camera"]["fov"],
-                hide=hid,
-                sun=[-x for x in l.get("direction", P["light"]["sun"]["towards"])],
-                light=l.get("colour", P["light"]["sun"]["colour"]),
-                people=[
-                    dict(
-                        blend=who,
-                        clip=("m-" if man else "f-") + s["clip"],
-                        at=BEST.get(("m-" if man else "f-") + s["clip"], 1.0),
-                        position=s["position"],
-                        yaw=s["yaw"],
-                    )
-                ]
-                if who
-                else [],
-            )
-        )
-    return S
-
-
-def cover(places, out):
-    """The picture for the world list, 640 x 360, drawn twice as large and reduced."""
-    P = json.load(open(places))
-    c = P["cover"]
-    l = c.get("light", {})
-    hid = hidden(P)
-    who = [PEOPLE[i % len(PEOPLE)] for i in range(len(c.get("people", [])))] if PEOPLE else []
-    return [
-        dict(
-            file=out,
-            size=(1280, 720),
-            samples=16,
-            camera=c["position"],
-            target=c["target"],
-            fov=c["fov"],
-            hide=hid,
-            sun=[-x for x in l.get("direction", P["light"]["sun"]["towards"])],
-            light=l.get("colour", P["light"]["sun"]["colour"]),
-            people=[
-                dict(
-                    blend=b,
-                    clip=("m-" if man else "f-") + p["clip"],
-                    at=BEST.get(("m-" if man else "f-") + p["clip"], 1),
-                    position=p["position"],
-                    yaw=p["yaw"],
-                )
-                for (b, man), p in zip(who, c["people"])
-            ],
-        )
-    ]
-
-
-def reduce(path, w, h):
-    im = bpy.data.images.load(path)
-    W, H = im.size
-    a = np.empty(W * H * 4, np.float32)
-    im.pixels.foreach_get(a)
-    a = a.reshape(h, H // h, w, W // w, 4).mean((1, 3))
-    o = bpy.data.images.new("small", w, h)
-    o.pixels.foreach_set(a.ravel())
-    o.update()
-    o.save_render(path, scene=bpy.context.scene)
-
-
-def sheet(files, path, cols=3):
-    """Several pictures of one size as one."""
-    A = []
-    for f in files:
-        im = bpy.data.images.load(f)
-        W, H = im.size
-        a = np.empty(W * H * 4, np.float32)
-        im.pixels.foreach_get(a)
-        A.append(a.reshape(H, W, 4))
-    r = -(-len(A) // cols)
-    g = 10
-    out = np.ones((r * H + (r + 1) * g, cols * W + (cols + 1) * g, 4), np.float32)
-    for i, a in enumerate(A):
-        y, x = r - 1 - i // cols, i % cols
-        out[g + y * (H + g) : g + y * (H + g) + H, g + x * (W + g) : g + x * (W + g) + W] = a
-    o = bpy.data.images.new("sheet", out.shape[1], out.shape[0])
-    o.pixels.foreach_set(out.ravel())
-    o.update()
-    s = bpy.context.scene
-    s.render.image_settings.file_format = "JPEG"
-    s.render.image_settings.quality = 90
-    o.save_render(path, scene=s)
-
-
 if __name__ == "__main__":
     a = sys.argv[sys.argv.index("--") + 1 :]
-    if os.path.isdir(a[0]):  # a world's folder: its cover and the sheet of its spots
-        d = a[0]
-        pl = os.path.join(d, "places.json")
-        t = tempfile.mkdtemp()
-        S = spots(pl, t, size=(640, 400), samples=12)
-        c = cover(pl, os.path.join(d, "picture.jpg"))
-        main(os.path.join(d, "scene.glb"), c + S)
-        sheet([s["file"] for s in S], os.path.join(d, "spots.jpg"))
-        reduce(os.path.join(d, "picture.jpg"), 640, 360)
-    else:
-        main(a[0], json.load(open(a[1])) if not a[1].endswith("places.json") else spots(a[1], a[2], only=a[3:]))
+    main(a[0], json.load(open(a[1])))
     sys.stdout.flush()
     os._exit(0)

@@ -13,20 +13,20 @@ using Kelvo.Engine.Vrm;
 namespace Kelvo.Content.Tests;
 
 /// <summary>
-/// Takes the pictures that the town's art keeps of it, with the sample characters in them. It only runs when it is asked for,
-/// with <c>KELVO_PICTURES=1 ./test content -class '*TownPictureTests'</c>.
+/// Takes the pictures that the art keeps of each world, with the sample characters in them. It only runs when it is asked for,
+/// with <c>KELVO_PICTURES=1 ./test content -class '*WorldPictureTests'</c>.
 /// </summary>
-public sealed class TownPictureTests : IDisposable
+public sealed class WorldPictureTests : IDisposable
 {
-    /// <summary>Photo places that the sheet shows, three in a row, with this much white around each.</summary>
-    private const int Painted = 6, Margin = 10;
+    /// <summary>At most how many photo places the sheet shows, in rows of this many, with this much white around each.</summary>
+    private const int MostPainted = 6, Columns = 3, Margin = 10;
 
     private static readonly (string Name, char Type)[] Samples =
         [("Shiori", 'f'), ("Hinata", 'f'), ("Itsuki", 'm'), ("Momiji", 'f'), ("Ren", 'm'), ("Kai", 'm')];
 
     private readonly TestHost host;
 
-    public TownPictureTests()
+    public WorldPictureTests()
     {
         Assert.SkipWhen(Environment.GetEnvironmentVariable("KELVO_PICTURES") is null, "It replaces files of the art.");
         host = new TestHost();
@@ -34,10 +34,13 @@ public sealed class TownPictureTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    [Fact]
-    public void Of_the_whole_and_of_its_photo_places()
+    [Theory]
+    [InlineData(Visitor.Town)]
+    [InlineData(Visitor.Atelier)]
+    [InlineData("Welcome")]
+    public void Of_the_whole_and_of_its_photo_places(string world)
     {
-        var art = new WorldArt(Visitor.ArtFile(Visitor.Town, ""));
+        var art = new WorldArt(Visitor.ArtFile(world, ""));
         var scenery = art.Scenery();
         foreach (var motion in scenery.GetComponentsInTree<SceneryMotion>())
             motion.Enabled = false;
@@ -48,18 +51,20 @@ public sealed class TownPictureTests : IDisposable
         var cover = art.Places["cover"]!;
         var visitors = cover["people"]!.AsArray().Select((person, i) => Show(Samples[i], person!)).ToList();
         var whole = Picture.Decode(Png.Shrink(Take(cover, 1280, 720), 2));
-        File.WriteAllBytes(Visitor.ArtFile(Visitor.Town, "picture.jpg"), whole.EncodeJpeg(92));
+        File.WriteAllBytes(Visitor.ArtFile(world, "picture.jpg"), whole.EncodeJpeg(92));
         visitors.ForEach(visitor => visitor.DestroyNow());
 
-        foreach (var name in art.Places["out_of_photos"]!.AsArray())
+        foreach (var name in art.Places["out_of_photos"]?.AsArray() ?? [])
             art.Part(scenery, (string)name!).IsActive = false;
 
-        const int Columns = 3, Width = Visitor.Width + Margin, Height = Visitor.Height + Margin;
-        var sheet = new Picture(Columns * Width + Margin, Painted / Columns * Height + Margin);
+        const int Width = Visitor.Width + Margin, Height = Visitor.Height + Margin;
+        var spots = art.Places["spots"]!.AsArray().Take(MostPainted).ToList();
+        var rows = (spots.Count + Columns - 1) / Columns;
+        var sheet = new Picture(Math.Min(spots.Count, Columns) * Width + Margin, rows * Height + Margin);
         sheet.Pixels.AsSpan().Fill(new Color32(255, 255, 255, 255));
-        for (var i = 0; i < Painted; i++)
+        for (var i = 0; i < spots.Count; i++)
         {
-            var spot = art.Places["spots"]![i]!;
+            var spot = spots[i]!;
             lights.Subject = Show(Samples[i], spot);
             var picture = Take(spot["camera"]!, Visitor.Width, Visitor.Height);
             for (var y = 0; y < Visitor.Height; y++)
@@ -68,7 +73,7 @@ public sealed class TownPictureTests : IDisposable
             lights.Subject.DestroyNow();
         }
 
-        File.WriteAllBytes(Visitor.ArtFile(Visitor.Town, "spots.jpg"), sheet.EncodeJpeg(90));
+        File.WriteAllBytes(Visitor.ArtFile(world, "spots.jpg"), sheet.EncodeJpeg(90));
 
         Picture Take(JsonNode shot, int width, int height)
         {
