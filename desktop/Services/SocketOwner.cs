@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
@@ -10,7 +11,7 @@ namespace Kelvo;
 internal static class SocketOwner
 {
     private const int Netlink = 16, Datagram = 2, CloseOnExec = 0x80000, Diagnosis = 4;
-    private const int QuestionLength = 72, AnswerLength = 88, OwnerPlace = 80, FilePlace = 84;
+    private const int QuestionLength = 72, AnswerLength = 88, PeerPortPlace = 22, OwnerPlace = 80, FilePlace = 84;
     private const ushort ByFamily = 20, Request = 1;
     private const byte IPv4 = 2, Tcp = 6;
     private const uint Nobody = uint.MaxValue;
@@ -67,6 +68,10 @@ internal static class SocketOwner
             var answer = new byte[1024];
             if (kernel.Receive(answer) < AnswerLength || BitConverter.ToUInt16(answer, sizeof(uint)) != ByFamily)
                 return null;
+
+            // Where it finds no such connection, the system names whoever listens on the socket's port.
+            if (BinaryPrimitives.ReadUInt16BigEndian(answer.AsSpan(PeerPortPlace)) != peer.Port)
+                return Nobody;
 
             // Once its program has closed it, a socket is no file any more, and is said to be root's.
             return BitConverter.ToUInt32(answer, FilePlace) == 0 ? Nobody : BitConverter.ToUInt32(answer, OwnerPlace);

@@ -75,14 +75,22 @@ public sealed class OtherUserTests : IDisposable
         var card = NetworkInterface.GetAllNetworkInterfaces().FirstOrDefault(card => card.Name != "lo")?.Name;
         Assert.SkipWhen(!hangsUp && card is null, "It needs a second network card.");
         using var listener = new TcpListener(IPAddress.Loopback, 0);
-        using var theirs = new TcpClient(AddressFamily.InterNetwork);
         listener.Start();
+        TcpClient theirs = null!;
         AsOther(() =>
         {
+            theirs = new TcpClient(AddressFamily.InterNetwork);
+            theirs.Client.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
+            theirs.Client.Bind(new IPEndPoint(IPAddress.Any, 0));
             theirs.Connect((IPEndPoint)listener.LocalEndpoint);
             return "";
         });
+        using var hidden = theirs;
         using var line = listener.AcceptSocket();
+
+        // Once the system no longer finds theirs, it names this one of ours.
+        using var decoy = new TcpListener(IPAddress.Any, ((IPEndPoint)line.RemoteEndPoint!).Port);
+        decoy.Start();
         if (hangsUp)
             theirs.Dispose();
         else
